@@ -1,0 +1,19 @@
+using BenchmarkDotNet.Attributes;
+using Engine;
+using Engine.Audio;
+
+namespace Bopster.Bench;
+
+/// <summary>What a player waits for who brings a song: it is decoded, and its beats are found.</summary>
+public class HearingBeats
+{
+    private readonly string song = Folders.Content().PathOf("Audio/rain-check_Inst.ogg")!;
+
+    [Benchmark]
+    public int ASongOfAMinuteAndAHalf()
+    {
+        var clip = AudioClip.Open(song);
+        clip.Load(Environment.ProcessorCount).Wait();
+        return BeatTracker.Find(Novelty.Of(clip)).Count;
+    }
+}

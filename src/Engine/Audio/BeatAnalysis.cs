@@ -1,0 +1,69 @@
+namespace Engine.Audio;
+
+/// <summary>The start of a sound that stands out; times in seconds of the clip. An ordinary one has a strength of 10.</summary>
+public readonly record struct Onset(float Time, float Length, float Strength);
+
+/// <summary>One beat of the music and the tempo there, in beats per minute.</summary>
+public readonly record struct Beat(float Time, float Tempo);
+
+/// <summary>Finds out, beside the frames, where the sounds and the beats of a clip are. Both lists are in the order of time.</summary>
+public sealed class BeatAnalysis : Operation
+{
+    public IReadOnlyList<Onset> Onsets { get; set; } = [];
+
+    public IReadOnlyList<Beat> Beats { get; set; } = [];
+
+    /// <summary>Starts the analysis of a clip; routines can wait for it.</summary>
+    public static BeatAnalysis Start(AudioClip clip)
+    {
+        BeatAnalysis analysis = new();
+        World world = World.Current;
+        world.Sources.RunAside(() =>
+        {
+            List<Onset> onsets = [];
+            List<Beat> beats = [];
+            try
+            {
+                // The player waits for it.
+                clip.Load(parts: Environment.ProcessorCount).Wait();
+                Novelty novelty = Novelty.Of(clip);
+                onsets = novelty.FindOnsets();
+                beats = BeatTracker.Find(novelty);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, clip.Name);
+            }
+
+            world.Post(() =>
+            {
+                (analysis.Onsets, analysis.Beats) = (onsets, beats);
+                (analysis.Progress, analysis.HasFailed, analysis.IsDone) = (1, beats.Count == 0, true);
+            });
+        });
+        return analysis;
+    }
+
+    /// <summary>Adds the onsets from a time up to but not including another to a list.</summary>
+    public void GetOnsets(double from, double to, List<Onset> found)
+    {
+        foreach (var onset in Onsets)
+        {
+            if (onset.Time >= from && onset.Time < to)
+            {
+                found.Add(onset);
+            }
+        }
+    }
+
+    public void GetBeats(double from, double to, List<Beat> found)
+    {
+        foreach (var beat in Beats)
+        {
+            if (beat.Time >= from && beat.Time < to)
+            {
+                found.Add(beat);
+            }
+        }
+    }
+}

@@ -1,0 +1,169 @@
+namespace Engine.Audio;
+
+/// <summary>
+/// How much is new in a sound from one hundredth of a second to the next: what grew louder, summed over bands of the spectrum.
+/// A drum, a plucked string and a sung syllable all stand out in it, however loud the rest goes on.
+/// </summary>
+internal sealed class Novelty
+{
+    /// <summary>Steps of the curve in a second.</summary>
+    public const int StepsPerSecond = 100;
+
+    /// <summary>Samples of one spectrum; at about 22 kHz, 46 milliseconds.</summary>
+    private const int Window = 1024;
+
+    /// <summary>Nothing that tells a beat lies above 11 kHz.</summary>
+    private const int LeastRate = 22050;
+
+    /// <summary>
+    /// A sound is heard as new when it has come about a quarter into the window, so the curve is that much late; in seconds.
+    /// </summary>
+    private const double Early = 0.0185;
+
+    private const int Bands = 24;
+
+    /// <summary>From this band on, about 2.5 kHz, news count double: cymbals and consonants keep time best.</summary>
+    private const int Bright = 18;
+
+    /// <summary>Onsets are at least so many steps apart: closer ones are one stroke of several instruments, or no fun to play.</summary>
+    private const int Apart = 18;
+
+    /// <summary>Steps to either side over which the usual amount of news is measured: half a second.</summary>
+    private const int Around = 50;
+
+    private Novelty(float[] curve, float[] loudness) => (Curve, Loudness) = (curve, loudness);
+
+    /// <summary>What is new at each step beyond the usual; mostly 0. Its mean where it is not 0 is 1.</summary>
+    public float[] Curve { get; }
+
+    /// <summary>The energy of each step.</summary>
+    private float[] Loudness { get; }
+
+    public static double TimeOf(double step) => Math.Max(0, (step / StepsPerSecond) + Early);
+
+    public static Novelty Of(AudioClip clip)
+    {
+        int thin = Math.Max(1, clip.SampleRate / LeastRate);
+        double rate = (double)clip.SampleRate / thin;
+        int steps = (int)(clip.Seconds * StepsPerSecond);
+        int[] edges = EdgesOf(rate);
+        var spectra = new float[steps][];
+        // Two steps go through one transform, one as the real and one as the imaginary part.
+        Parallel.For(0, (steps + 1) / 2, () => new Fourier(Window), (pair, _, fourier) =>
+        {
+            int first = 2 * pair, second = Math.Min(steps - 1, first + 1);
+            clip.ReadMono(StartOf(first), thin, fourier.Real);
+            clip.ReadMono(StartOf(second), thin, fourier.Imaginary);
+            fourier.Transform();
+            spectra[first] = new float[Bands + 1];
+            spectra[second] = new float[Bands + 1];
+            fourier.AddEnergies(edges, spectra[first], spectra[second]);
+            return fourier;
+        }, static _ => { });
+
+        var curve = new float[steps];
+        for (int i = 2; i < steps; i++)
+        {
+            for (int band = 0; band < Bands; band++)
+            {
+                // Compared with two steps before, since a sound takes more than one to come in.
+                curve[i] += (band >= Bright ? 2 : 1) * Math.Max(0, Loud(spectra[i][band]) - Loud(spectra[i - 2][band]));
+            }
+        }
+
+        return new Novelty(BeyondTheUsual(curve), [.. spectra.Select(spectrum => spectrum[..Bands].Sum())]);
+
+        int StartOf(int step) => (int)((step * (double)clip.SampleRate / StepsPerSecond) - (Window / 2 * thin));
+    }
+
+    /// <summary>The moments that stand out from what is around them.</summary>
+    public List<Onset> FindOnsets()
+    {
+        const float threshold = 0.8f, ordinary = 10;
+        List<int> peaks = [];
+        for (int i = 1; i < Curve.Length - 1; i++)
+        {
+            if (Curve[i] < threshold || Curve[i] < Curve[i - 1] || Curve[i] <= Curve[i + 1])
+            {
+                continue;
+            }
+
+            if (peaks.Count > 0 && i - peaks[^1] < Apart)
+            {
+                if (Curve[i] <= Curve[peaks[^1]])
+                {
+                    continue;
+                }
+
+                peaks.RemoveAt(peaks.Count - 1);
+            }
+
+            peaks.Add(i);
+        }
+
+        return [.. peaks.Select((peak, i) => new Onset((float)TimeOf(Summit(peak)), LengthOf(peak, i + 1 < peaks.Count ? peaks[i + 1] : Curve.Length), ordinary * Curve[peak]))];
+    }
+
+    /// <summary>The highest point between the steps around a peak.</summary>
+    public double Summit(int peak)
+    {
+        if (peak <= 0 || peak >= Curve.Length - 1)
+        {
+            return peak;
+        }
+
+        float before = Curve[peak - 1], at = Curve[peak], after = Curve[peak + 1], bend = before - (2 * at) + after;
+        return bend < 0 ? peak + Math.Clamp(0.5 * (before - after) / bend, -0.5, 0.5) : peak;
+    }
+
+    /// <summary>Up to the next onset, or until a sound has lost nine tenths of its energy.</summary>
+    private float LengthOf(int peak, int next)
+    {
+        int end = peak + 3;
+        float loudest = 0;
+        for (; end < Math.Min(next, Loudness.Length); end++)
+        {
+            loudest = Math.Max(loudest, Loudness[end]);
+            if (Loudness[end] < 0.1f * loudest)
+            {
+                break;
+            }
+        }
+
+        return (float)(end - peak) / StepsPerSecond;
+    }
+
+    private static float Loud(float energy) => MathF.Log(1 + (1000 * energy));
+
+    /// <summary>The lines of the spectrum at which the bands begin: as wide as the ear hears them, from 40 Hz on.</summary>
+    private static int[] EdgesOf(double rate)
+    {
+        int[] edges = new int[Bands + 1];
+        for (int i = 0; i <= Bands; i++)
+        {
+            double hertz = 40 * Math.Pow(0.45 * rate / 40, (double)i / Bands);
+            edges[i] = Math.Max((int)Math.Round(hertz * Window / rate), i == 0 ? 1 : edges[i - 1] + 1);
+        }
+
+        return edges;
+    }
+
+    private static float[] BeyondTheUsual(float[] curve)
+    {
+        var sums = new double[curve.Length + 1];
+        for (int i = 0; i < curve.Length; i++)
+        {
+            sums[i + 1] = sums[i] + curve[i];
+        }
+
+        var news = new float[curve.Length];
+        for (int i = 0; i < curve.Length; i++)
+        {
+            int from = Math.Max(0, i - Around), to = Math.Min(curve.Length, i + Around);
+            news[i] = Math.Max(0, curve[i] - (float)((sums[to] - sums[from]) / (to - from)));
+        }
+
+        float mean = news.Where(value => value > 0).DefaultIfEmpty(1).Average();
+        return [.. news.Select(value => value / mean)];
+    }
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Listens to keys, mouse and fingers where the system reports them, each with its own time: the window asks for news far
+/// more often than the game runs frames.
+/// </summary>
+internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
+{
+    private const long NoFinger = long.MinValue;
+
+    private readonly IWindow window;
+    private readonly GCHandle self;
+    private readonly Lock gate = new();
+    private readonly List<(PointerEvent Event, uint Time)> pointers = [];
+    private readonly List<(KeyEvent Event, uint Time)> keys = [];
+    private readonly List<string> typed = [];
+    private readonly List<string> droppedFiles = [];
+    private readonly long[] fingers = new long[10];
+    private Vector2 mouse;
+    private float wheel;
+    private bool hasFocus = true;
+    private bool isMinimized;
+    private bool isMouseDown;
+
+    public DeviceInput(IWindow window)
+    {
+        this.window = window;
+        Array.Fill(fingers, NoFinger);
+        self = GCHandle.Alloc(this);
+        AddEventWatch(&Hear, GCHandle.ToIntPtr(self));
+        StopTextInput();
+    }
+
+    /// <summary>
+    /// True while the player writes. At all other times the system's writing aid is off: it would swallow letters that are
+    /// meant as keys, such as the F and J with which Vietnamese accents are typed.
+    /// </summary>
+    public bool IsWriting
+    {
+        get;
+        set
+        {
+            if (field == value)
+            {
+                return;
+            }
+
+            field = value;
+            if (value)
+            {
+                StartTextInput();
+            }
+            else
+            {
+                StopTextInput();
+            }
+        }
+    }
+
+    public void Read(InputFrame frame)
+    {
+        lock (gate)
+        {
+            uint now = GetTicks();
+            foreach (var (pointer, time) in pointers)
+            {
+                frame.Pointers.Add(pointer with { SecondsAgo = (now - time) / 1000f });
+            }
+
+            foreach (var (key, time) in keys)
+            {
+                frame.Keys.Add(key with { SecondsAgo = (now - time) / 1000f });
+            }
+
+            frame.Typed.AddRange(typed);
+            frame.DroppedFiles.AddRange(droppedFiles);
+            frame.MousePosition = mouse;
+            frame.Wheel = wheel;
+            frame.HasFocus = hasFocus;
+            frame.IsMinimized = isMinimized;
+            pointers.Clear();
+            keys.Clear();
+            typed.Clear();
+            droppedFiles.Clear();
+            wheel = 0;
+        }
+    }
+
+    public void Dispose()
+    {
+        RemoveEventWatch(&Hear, GCHandle.ToIntPtr(self));
+        self.Free();
+    }
+
+    /// <summary>What the listener hears.</summary>
+    internal void Take(in DeviceEvent e)
+    {
+        switch (e.Kind)
+        {
+            case EventKind.MouseMoved when e.Mouse != DeviceEvent.MouseOfTouch:
+                mouse = FromTopLeft(e.MoveX, e.MoveY);
+                if (isMouseDown)
+                {
+                    Add(0, TouchPhase.Moved, mouse, e.Time);
+                }
+
+                break;
+            case EventKind.MousePressed or EventKind.MouseReleased when e.Mouse != DeviceEvent.MouseOfTouch && e.Button == 1:
+                mouse = FromTopLeft(e.PressX, e.PressY);
+                isMouseDown = e.Kind == EventKind.MousePressed;
+                Add(0, isMouseDown ? TouchPhase.Began : TouchPhase.Ended, mouse, e.Time);
+                break;
+            case EventKind.Wheel:
+                wheel += e.WheelY;
+                break;
+            case EventKind.FingerPressed or EventKind.FingerMoved or EventKind.FingerReleased:
+                TakeFinger(e);
+                break;
+            case EventKind.KeyPressed or EventKind.KeyReleased when KeyNames.Find(e.KeyCode, e.KeyPlace) is var key and not Key.None:
+                keys.Add((new(key, e.Kind == EventKind.KeyPressed, 0), e.Time));
+                break;
+            case EventKind.TextTyped:
+                fixed (byte* text = e.Text)
+                {
+                    typed.Add(Marshal.PtrToStringUTF8((nint)text)!);
+                }
+
+                break;
+            case EventKind.FileDropped when Marshal.PtrToStringUTF8(e.File) is { } file:
+                droppedFiles.Add(file);
+                break;
+            case EventKind.Window when e.Change is WindowChange.FocusGained or WindowChange.FocusLost:
+                hasFocus = e.Change == WindowChange.FocusGained;
+                isMouseDown &= hasFocus;
+
+                // Not every desktop tells that a window is back.
+                isMinimized &= !hasFocus;
+                break;
+            case EventKind.Window when e.Change is WindowChange.Minimized or WindowChange.Restored:
+                isMinimized = e.Change == WindowChange.Minimized;
+                break;
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Hear(nint listener, DeviceEvent* happened)
+    {
+        var input = (DeviceInput)GCHandle.FromIntPtr(listener).Target!;
+        lock (input.gate)
+        {
+            input.Take(*happened);
+        }
+
+        return 0;
+    }
+
+    private void TakeFinger(in DeviceEvent e)
+    {
+        int finger = Array.IndexOf(fingers, e.Finger);
+        if (finger < 0 && e.Kind == EventKind.FingerPressed)
+        {
+            // Finger 0 is the mouse.
+            finger = Array.IndexOf(fingers, NoFinger, 1);
+        }
+
+        if (finger < 0)
+        {
+            return;
+        }
+
+        fingers[finger] = e.Kind == EventKind.FingerReleased ? NoFinger : e.Finger;
+        var phase = e.Kind switch
+        {
+            EventKind.FingerPressed => TouchPhase.Began,
+            EventKind.FingerReleased => TouchPhase.Ended,
+            _ => TouchPhase.Moved,
+        };
+        Add(finger, phase, new(e.FingerX * window.Width, (1 - e.FingerY) * window.Height), e.Time);
+    }
+
+    private void Add(int finger, TouchPhase phase, Vector2 position, uint time)
+    {
+        // Only the newest place counts while nothing else happens.
+        if (phase == TouchPhase.Moved && pointers.Count > 0 && pointers[^1].Event is { Phase: TouchPhase.Moved } last && last.Finger == finger)
+        {
+            pointers.RemoveAt(pointers.Count - 1);
+        }
+
+        pointers.Add((new(finger, phase, position, 0), time));
+    }
+
+    private Vector2 FromTopLeft(int x, int y) => new(x, window.Height - y);
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_AddEventWatch")]
+    private static partial void AddEventWatch(delegate* unmanaged[Cdecl]<nint, DeviceEvent*, int> listener, nint data);
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_DelEventWatch")]
+    private static partial void RemoveEventWatch(delegate* unmanaged[Cdecl]<nint, DeviceEvent*, int> listener, nint data);
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetTicks")]
+    private static partial uint GetTicks();
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_StartTextInput")]
+    private static partial void StartTextInput();
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_StopTextInput")]
+    private static partial void StopTextInput();
+}

@@ -1,0 +1,61 @@
+namespace Engine.Platform;
+
+/// <summary>
+/// Finds the key that is meant: by what is written on it, or, on a keyboard with other letters, by its place.
+/// </summary>
+internal static class KeyNames
+{
+    private const int HasNoLetter = 1 << 30;
+
+    private static readonly Dictionary<int, Key> ByCode = new()
+    {
+        ['d'] = Key.D,
+        ['f'] = Key.F,
+        ['j'] = Key.J,
+        ['k'] = Key.K,
+        [HasNoLetter | 80] = Key.Left,
+        [HasNoLetter | 81] = Key.Down,
+        [HasNoLetter | 82] = Key.Up,
+        [HasNoLetter | 79] = Key.Right,
+        [27] = Key.Escape,
+        ['\r'] = Key.Enter,
+        [HasNoLetter | 88] = Key.Enter,
+        [' '] = Key.Space,
+        ['\t'] = Key.Tab,
+        ['\b'] = Key.Backspace,
+        [127] = Key.Delete,
+        [HasNoLetter | 74] = Key.Home,
+        [HasNoLetter | 77] = Key.End,
+        [HasNoLetter | 68] = Key.F11,
+    };
+
+    // Where D, F, J and K lie, and the row of digits, which some keyboards reach only with shift.
+    private static readonly Dictionary<int, Key> ByPlace = new()
+    {
+        [7] = Key.D,
+        [9] = Key.F,
+        [13] = Key.J,
+        [14] = Key.K,
+        [39] = Key.Digit0,
+        [30] = Key.Digit1,
+        [31] = Key.Digit2,
+        [32] = Key.Digit3,
+        [33] = Key.Digit4,
+        [34] = Key.Digit5,
+        [35] = Key.Digit6,
+        [36] = Key.Digit7,
+        [37] = Key.Digit8,
+        [38] = Key.Digit9,
+    };
+
+    public static Key Find(int code, int place)
+    {
+        if (ByCode.TryGetValue(code, out var key))
+        {
+            return key;
+        }
+
+        bool isLatinLetter = code is >= 'a' and <= 'z';
+        return isLatinLetter ? Key.None : ByPlace.GetValueOrDefault(place);
+    }
+}

@@ -1,0 +1,190 @@
+using Engine.Drawing;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Brings textures to the graphics device when they are first drawn. Their files are read on other threads, so a picture
+/// that appears in the middle of a song never stops it. What has not been drawn for long makes room for others.
+/// </summary>
+/// <param name="room">Bytes that may lie on the device before old textures go.</param>
+internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposable
+{
+    /// <summary>What was drawn in one of the last so many pictures stays in any case: 3 seconds.</summary>
+    private const int RecentPictures = 180;
+
+    /// <summary>How many files are read side by side.</summary>
+    private const int MostTransfers = 4;
+
+    private readonly List<Held> all = [];
+    private readonly List<Texture> wanted = [];
+    private readonly List<TextureTransfer> transfers = [];
+    private long bytes;
+    private int picture;
+    private int firstOfScene;
+
+    /// <summary>True when something that belongs into the current picture could not be drawn yet.</summary>
+    public bool IsWaiting { get; private set; }
+
+    public void BeginPicture()
+    {
+        picture++;
+        IsWaiting = false;
+        Advance();
+        if (bytes > room || picture % RecentPictures == 0)
+        {
+            MakeRoom(0);
+        }
+    }
+
+    /// <summary>What only earlier scenes have drawn is the first to make room from now on.</summary>
+    public void BeginScene() => firstOfScene = picture + 1;
+
+    /// <summary>Lets old textures go for all that is still to come. True when any went.</summary>
+    public bool MakeRoomForWanted()
+    {
+        int before = all.Count;
+        MakeRoom(wanted.Sum(BytesOf));
+        return all.Count < before;
+    }
+
+    /// <summary>The texture on the device, or null while it is being read.</summary>
+    public Texture2D? Find(Texture texture)
+    {
+        if (texture.Device is not Held held)
+        {
+            if (!texture.IsInMemory)
+            {
+                if (!wanted.Contains(texture) && !transfers.Exists(t => t.Texture == texture))
+                {
+                    wanted.Add(texture);
+                }
+
+                IsWaiting = true;
+                return null;
+            }
+
+            texture.Device = held = Send(texture);
+        }
+
+        held.LastPicture = picture;
+        return held.Pixels;
+    }
+
+    /// <summary>Returns when everything that was asked for is on the device.</summary>
+    public void Wait()
+    {
+        for (Advance(); transfers.Count > 0; Advance())
+        {
+            Task.WaitAny([.. transfers.Select(static t => t.Reading)]);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var held in all)
+        {
+            held.Texture.Release();
+        }
+    }
+
+    private static int BytesOf(Texture texture)
+    {
+        int sum = 0;
+        for (int i = 0; i < texture.LevelCount; i++)
+        {
+            sum += texture.BytesOf(i);
+        }
+
+        return sum;
+    }
+
+    // Sends what was read, and begins with what is wanted next.
+    private void Advance()
+    {
+        for (int i = transfers.Count - 1; i >= 0; i--)
+        {
+            var transfer = transfers[i];
+            Texture2D? made = null;
+            while (made is null && transfer.Reading.IsCompletedSuccessfully)
+            {
+                made = transfer.SendRows();
+            }
+
+            if (transfer.Reading.IsFaulted)
+            {
+                Log.Error($"\"{transfer.Texture.Name}\" can't be drawn: {transfer.Reading.Exception.GetBaseException().Message}");
+                made = new Texture2D(device, 1, 1);
+            }
+
+            if (made is not null)
+            {
+                transfer.Texture.Device = Keep(transfer.Texture, made);
+                transfer.Dispose();
+                transfers.RemoveAt(i);
+            }
+        }
+
+        while (wanted.Count > 0 && transfers.Count < MostTransfers)
+        {
+            MakeRoom(BytesOf(wanted[0]) + transfers.Sum(static t => BytesOf(t.Texture)));
+            transfers.Add(new TextureTransfer(device, wanted[0]));
+            wanted.RemoveAt(0);
+        }
+    }
+
+    private Held Send(Texture texture)
+    {
+        MakeRoom(BytesOf(texture));
+        byte[][] levels = texture.ReadLevels();
+        Texture2D made = new(device, texture.Width, texture.Height, mipmap: levels.Length > 1, SurfaceFormat.Color);
+        for (int i = 0; i < levels.Length; i++)
+        {
+            made.SetData(i, null, levels[i], 0, levels[i].Length);
+        }
+
+        return Keep(texture, made);
+    }
+
+    private Held Keep(Texture texture, Texture2D pixels)
+    {
+        Held held = new(texture, pixels, picture);
+        all.Add(held);
+        bytes += held.Bytes;
+        return held;
+    }
+
+    private void MakeRoom(long more)
+    {
+        all.Sort(static (a, b) => a.LastPicture.CompareTo(b.LastPicture));
+        foreach (var held in all)
+        {
+            if (bytes + more > room && held.LastPicture < Math.Max(firstOfScene, picture - RecentPictures))
+            {
+                held.Texture.Release();
+            }
+
+            if (held.Pixels.IsDisposed)
+            {
+                bytes -= held.Bytes;
+            }
+        }
+
+        all.RemoveAll(static held => held.Pixels.IsDisposed);
+    }
+
+    /// <summary>A texture that lies on the device.</summary>
+    private sealed class Held(Texture texture, Texture2D pixels, int picture) : IDisposable
+    {
+        public Texture Texture { get; } = texture;
+
+        public Texture2D Pixels { get; } = pixels;
+
+        /// <summary>The smaller copies add a third.</summary>
+        public long Bytes { get; } = (long)pixels.Width * pixels.Height * 4 * 4 / 3;
+
+        public int LastPicture { get; set; } = picture;
+
+        public void Dispose() => Pixels.Dispose();
+    }
+}

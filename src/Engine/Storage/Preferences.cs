@@ -1,0 +1,79 @@
+namespace Engine;
+
+/// <summary>
+/// Small values by key that survive a restart. A write is visible to the next read and safe when the call returns.
+/// A value of another kind reads as absent.
+/// </summary>
+public interface IPreferences
+{
+    int GetInt(string key, int otherwise = 0);
+
+    float GetFloat(string key, float otherwise = 0);
+
+    string? GetText(string key, string? otherwise = "");
+
+    void SetInt(string key, int value);
+
+    void SetFloat(string key, float value);
+
+    void SetText(string key, string value);
+
+    bool Has(string key);
+
+    void Delete(string key);
+
+    /// <summary>Makes sure that everything written is on the disk.</summary>
+    void Save();
+}
+
+/// <summary>The preferences of the running game.</summary>
+public static class Prefs
+{
+    private static IPreferences Store => World.Current.Sources.Preferences;
+
+    public static int GetInt(string key, int otherwise = 0) => Store.GetInt(key, otherwise);
+
+    public static float GetFloat(string key, float otherwise = 0) => Store.GetFloat(key, otherwise);
+
+    public static string? GetText(string key, string? otherwise = "") => Store.GetText(key, otherwise);
+
+    public static void SetInt(string key, int value) => Store.SetInt(key, value);
+
+    public static void SetFloat(string key, float value) => Store.SetFloat(key, value);
+
+    public static void SetText(string key, string value) => Store.SetText(key, value);
+
+    public static bool Has(string key) => Store.Has(key);
+
+    public static void Delete(string key) => Store.Delete(key);
+
+    public static void Save() => Store.Save();
+}
+
+/// <summary>Preferences that are gone with the process: for tests and tools.</summary>
+public sealed class MemoryPreferences : IPreferences
+{
+    private readonly Dictionary<string, object> values = [];
+
+    public IReadOnlyDictionary<string, object> Values => values;
+
+    public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int v ? v : otherwise;
+
+    public float GetFloat(string key, float otherwise = 0) => values.GetValueOrDefault(key) is float v ? v : otherwise;
+
+    public string? GetText(string key, string? otherwise = "") => values.GetValueOrDefault(key) is string v ? v : otherwise;
+
+    public void SetInt(string key, int value) => values[key] = value;
+
+    public void SetFloat(string key, float value) => values[key] = value;
+
+    public void SetText(string key, string value) => values[key] = value;
+
+    public bool Has(string key) => values.ContainsKey(key);
+
+    public void Delete(string key) => values.Remove(key);
+
+    public void Save()
+    {
+    }
+}

@@ -1,0 +1,80 @@
+namespace Bopster;
+
+/// <summary>What a button sounds like; the names are those of the effects.</summary>
+public enum ButtonSoundType
+{
+    se_bt = 0,
+    se_bt_ok = 1,
+    se_bt_cancel = 2,
+}
+
+/// <summary>Gives a button its click, to the ear and to the hand.</summary>
+[Requires(typeof(Button))]
+public sealed class ButtonController : Component
+{
+    public void PlayClickFeedback()
+    {
+        AudioManager2.Instance.PlaySFX("clickText");
+        if (SettingController.isVibration)
+        {
+            Haptics.Tap();
+        }
+    }
+
+    protected override void Start() => Get<Button>()!.Added.Add(PlayClickFeedback);
+}
+
+/// <summary>Gives a button the sound of its kind.</summary>
+[Single]
+[Requires(typeof(Button))]
+public sealed class ButtonSound : Component
+{
+    public ButtonSoundType buttonType;
+
+    public void PlayButtonSound() => AudioManager2.Instance.PlaySFX(buttonType.ToString());
+
+    protected override void Start() => Get<Button>()!.Added.Add(PlayButtonSound);
+}
+
+/// <summary>Plays the object's particles and an effect each time it is shown.</summary>
+public sealed class PlayOnEnable : Component
+{
+    public string soundFx = "";
+
+    protected override void OnEnable()
+    {
+        Get<ParticleSystem>()?.Play();
+        if (soundFx.Length > 0)
+        {
+            AudioManager2.Instance.PlaySFX(soundFx);
+        }
+    }
+}
+
+/// <summary>Plays clips each time the object is shown.</summary>
+public sealed class PlaySoundOnEnable : Component
+{
+    public List<AudioClip?> listAudioClip = [];
+
+    protected override void OnEnable()
+    {
+        foreach (var clip in listAudioClip)
+        {
+            AudioManager2.Instance.PlaySFX(clip);
+        }
+    }
+}
+
+/// <summary>Plays clips each time the object is hidden or goes.</summary>
+public sealed class PlaySoundOnDisable : Component
+{
+    public List<AudioClip?> listAudioClip = [];
+
+    protected override void OnDisable()
+    {
+        foreach (var clip in listAudioClip)
+        {
+            AudioManager2.Instance.PlaySFX(clip);
+        }
+    }
+}

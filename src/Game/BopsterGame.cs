@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Bopster;
+
+/// <summary>
+/// Puts the game together: tells a fresh <see cref="World"/> its scenes, its kinds of resources and its long-lived
+/// services. The program, the playtest tool and the tests all start here.
+/// </summary>
+public static class BopsterGame
+{
+    /// <summary>Makes a world in which the first frame opens the named scene; null leaves it empty.</summary>
+    public static World Start(Sources sources, string? firstScene = "Home")
+    {
+        // Numbers and dates are kept as texts; they must read the same on every machine.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        GameSettings.Reset();
+        World world = new(sources);
+        SceneList.Register(world);
+        StageAssets.Register(world);
+        SongCatalogueLoader.Register(world);
+        OverlayTemplates.Register(world);
+        StartService<RemoteConfig>(world);
+        StartService<AdsManager>(world);
+        StartService<LevelController>(world);
+        if (firstScene is not null)
+        {
+            world.Scenes.Load(firstScene);
+        }
+
+        return world;
+    }
+
+    private static void StartService<T>(World world)
+        where T : Component, new() => world.Scenes.Kept.Add(typeof(T).Name).Add<T>();
+}

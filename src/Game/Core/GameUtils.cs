@@ -1,0 +1,138 @@
+using System.Globalization;
+using System.Reflection;
+using DescriptionAttribute = System.ComponentModel.DescriptionAttribute;
+
+namespace Bopster;
+
+/// <summary>How a filter tests a number against its threshold. The numbers are part of the stored data; any other number tests equality.</summary>
+public enum CompareMode
+{
+    EQUALS = 0,
+    LESS_THAN = 1,
+    MORE_THAN = 2,
+}
+
+/// <summary>Small helpers that menus, filters, banners and web services share.</summary>
+public static class GameUtils
+{
+    private const string DateTimePattern = "MM/dd/yyyy HH:mm";
+
+    public static bool Compare(CompareMode mode, int value, int threshold) => mode switch
+    {
+        CompareMode.MORE_THAN => value > threshold,
+        CompareMode.LESS_THAN => value < threshold,
+        _ => value == threshold,
+    };
+
+    public static bool Compare(CompareMode mode, float value, float threshold) => mode switch
+    {
+        CompareMode.MORE_THAN => value > threshold,
+        CompareMode.LESS_THAN => value < threshold,
+        _ => value == threshold,
+    };
+
+    /// <summary>"=", "&lt;" or "&gt;", inside a colour tag when a colour such as "#FF0000" is given.</summary>
+    public static string CompareSymbol(CompareMode mode, string? color = null)
+    {
+        string symbol = mode switch
+        {
+            CompareMode.MORE_THAN => ">",
+            CompareMode.LESS_THAN => "<",
+            _ => "=",
+        };
+        return string.IsNullOrEmpty(color) ? symbol : $"<color={color}>{symbol}</color>";
+    }
+
+    public static string CompareText(CompareMode mode) => mode switch
+    {
+        CompareMode.MORE_THAN => "more than",
+        CompareMode.LESS_THAN => "less than",
+        _ => "equal",
+    };
+
+    /// <summary>1st, 2nd, 3rd, 4th, 11th, 21st.</summary>
+    public static string ToOrdinal(int number)
+    {
+        if (number <= 0)
+        {
+            throw new ArgumentException($"number {number} is invalid order");
+        }
+
+        string suffix = (number % 100) is 11 or 12 or 13 ? "th" : (number % 10) switch
+        {
+            1 => "st",
+            2 => "nd",
+            3 => "rd",
+            _ => "th",
+        };
+        return number.ToString(CultureInfo.InvariantCulture) + suffix;
+    }
+
+    /// <summary>A local date and time to the minute; <see cref="TryParseDateTime"/> reads it back.</summary>
+    public static string FormatDateTime(DateTime time) => time.ToString(DateTimePattern, CultureInfo.InvariantCulture);
+
+    public static bool TryParseDateTime(string text, out DateTime time) =>
+        DateTime.TryParseExact(text, DateTimePattern, CultureInfo.InvariantCulture, DateTimeStyles.None, out time);
+
+    /// <summary>"01:02:03", or "02d - 03:00:00" from one whole day on.</summary>
+    public static string FormatRemainingTime(TimeSpan time) =>
+        time.Days >= 1
+            ? $"{time.Days:00}d - {time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}"
+            : $"{time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}";
+
+    /// <summary>The text of the value's <see cref="DescriptionAttribute"/>, or the empty text.</summary>
+    public static string GetEnumDescription(Enum value) =>
+        value.GetType().GetField(value.ToString())?.GetCustomAttribute<DescriptionAttribute>()?.Description ?? "";
+
+    /// <summary>The record as compact JSON; see <see cref="JsonRecords"/>.</summary>
+    public static string ToJson(IJsonRecord? record) => record is null ? "" : JsonRecords.Write(record);
+
+    public static void DestroyChildren(SceneObject parent)
+    {
+        foreach (var child in parent.Children.ToArray())
+        {
+            child.Destroy();
+        }
+    }
+
+    /// <summary>Destroys every active object at or below the parent that carries a T, the parent itself included.</summary>
+    public static void DestroyChildren<T>(SceneObject parent)
+        where T : Component
+    {
+        foreach (var item in parent.GetAllInChildren<T>())
+        {
+            item.Object.Destroy();
+        }
+    }
+
+    /// <summary>Takes one component off its object at once, not at the end of the frame.</summary>
+    public static void DestroyComponentImmediate<T>(SceneObject carrier)
+        where T : Component => carrier.Get<T>()?.DestroyNow();
+
+    /// <summary>Hangs an object under another, in its place in the world and with the parent's scale.</summary>
+    public static void SetParentResetScale(Transform child, Transform parent)
+    {
+        child.Object.SetParent(parent.Object);
+        child.LocalScale = Vector3.One;
+    }
+
+    /// <summary>Leaves the button without anything to do when it is clicked.</summary>
+    public static void RemoveAllListeners(Button button)
+    {
+        button.Bound.Clear();
+        button.Added.Clear();
+    }
+
+    /// <summary>Scales a sprite so that it fits into a box and keeps its shape; returns the scale.</summary>
+    public static float FitSpriteScale(SpriteRenderer renderer, float width, float height)
+    {
+        var size = renderer.Sprite?.UnitSize ?? Vector2.One;
+        float factor = Math.Min(width / size.X, height / size.Y);
+        renderer.Transform.LocalScale = new(factor, factor, 1);
+        return factor;
+    }
+
+    public static void ShowInsideMask(SpriteRenderer renderer) => renderer.Mask = MaskUse.Inside;
+
+    public static void SetImageAlpha(Image image, float alpha) => image.Color = image.Color with { A = alpha };
+}

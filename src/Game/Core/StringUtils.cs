@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Bopster;
+
+/// <summary>Accent folding for the song search, score texts and the e-mail check.</summary>
+public static partial class StringUtils
+{
+    /// <summary>Each plain letter with the letters that fold to it.</summary>
+    private static readonly (char Plain, string Accented)[] Foldings =
+    [
+        ('a', "áàảãạâấầẩẫậăắằẳẵặ"),
+        ('d', "đ"),
+        ('e', "éèẻẽẹêếềểễệ"),
+        ('i', "íìỉĩị"),
+        ('o', "óòỏõọôốồổỗộơớờởỡợ"),
+        ('u', "úùủũụưứừửữự"),
+        ('y', "ýỳỷỹỵ"),
+    ];
+
+    private static readonly Dictionary<char, char> PlainLetters = MakePlainLetters();
+
+    /// <summary>Vietnamese letters without their accents; length, case and everything else stay.</summary>
+    public static string ConvertStringToUnUnicode(string text) =>
+        string.Create(text.Length, text, static (plain, source) =>
+        {
+            for (int i = 0; i < source.Length; i++)
+            {
+                plain[i] = PlainLetters.GetValueOrDefault(source[i], source[i]);
+            }
+        });
+
+    /// <summary>Any Latin letter without its accents, by taking it apart.</summary>
+    public static string convertToUnSign3(string text) =>
+        CombiningMarks().Replace(text.Normalize(NormalizationForm.FormD), "").Replace('đ', 'd').Replace('Đ', 'D');
+
+    /// <summary>A whole number with a comma after every third digit.</summary>
+    public static string getNumberDot(double number) =>
+        Math.Round(number, MidpointRounding.AwayFromZero).ToString("#,###0", CultureInfo.InvariantCulture);
+
+    public static bool EmailValidate(string text) => Email().IsMatch(text);
+
+    private static Dictionary<char, char> MakePlainLetters()
+    {
+        Dictionary<char, char> letters = [];
+        foreach (var (plain, accented) in Foldings)
+        {
+            foreach (char letter in accented)
+            {
+                letters[letter] = plain;
+                letters[char.ToUpperInvariant(letter)] = char.ToUpperInvariant(plain);
+            }
+        }
+
+        return letters;
+    }
+
+    [GeneratedRegex(@"\p{IsCombiningDiacriticalMarks}+")]
+    private static partial Regex CombiningMarks();
+
+    // Both cases are spelled out: ignoring case would also let the Kelvin sign pass as a k.
+    [GeneratedRegex(@"\A(?:[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+(?:\.[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+)*@(?:[A-Za-z0-9](?:[A-Za-z0-9-]*[A-Za-z0-9])?\.)+[A-Za-z0-9](?:[A-Za-z0-9-]*[A-Za-z0-9])?)\Z")]
+    private static partial Regex Email();
+}

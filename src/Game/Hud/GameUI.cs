@@ -1,0 +1,307 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <summary>
+/// What lies over the stage while a song is played: the groups of the display, the countdown, the info line, and the
+/// panels for pause, revival and end. A play mode may derive its own and write another info line.
+/// </summary>
+public class GameUI : Component
+{
+    private const float CountdownStep = 0.5f;
+    private const int CountdownSteps = 5;
+    private const float OverlayFade = 0.5f;
+
+    /// <summary>From where the tap area comes back into the picture, and for how long.</summary>
+    private const float TapAreaDrop = 10;
+    private const float TapAreaSeconds = 0.5f;
+
+    /// <summary>The panel of a lost song plays its end for as long before the scene changes.</summary>
+    private const float ConfirmSeconds = 1;
+
+    public SceneObject? gStartGameCountDown;
+
+    /// <summary>The pictures of the countdown; the last one is shown first.</summary>
+    public SceneObject[] listCountDown = [];
+
+    public SceneObject? gReplayScreen;
+
+    /// <summary>The offer that starts its advertisement by itself.</summary>
+    public SceneObject? gReplayAutoScreen;
+    public Text? textInfo;
+    public SceneObject? gButtonSkip;
+    public SceneObject? gButtonSkipTutorial;
+
+    /// <summary>The groups that are shown while a song is played. A time bar and a health bar among them follow the settings.</summary>
+    public List<SceneObject> listStartGame = [];
+
+    public SceneObject? gGameResult;
+    public SceneObject? gGameOver;
+    public SceneObject? gWeekClear;
+
+    private Routine? countdown;
+
+    protected static GameController? Game => GameController.THIS;
+
+    /// <summary>Opens the sounds of the countdown beforehand: each would cost a frame some milliseconds.</summary>
+    public static void Read()
+    {
+        for (int step = 0; step < CountdownSteps; step++)
+        {
+            Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + CountdownSound(step))?.Load();
+        }
+    }
+
+    public virtual void UpdateScoreInfo()
+    {
+        if (textInfo is not null && Game is { } game && LevelController.ins is { } level)
+        {
+            var song = level.GetCurrentSong();
+            string score = StringUtils.getNumberDot(level.currentScore + game.score);
+            textInfo.Content = $"{song.singer} | {level.CurrentSongName} | Speed:x{game.GetSpeedRate():0.#}\n Score:{score} | Misses:{game.missCount} | Accuracy:{game.GetAccuracy()}%";
+        }
+    }
+
+    /// <summary>Clears the view for the animations before and after a song.</summary>
+    public void StartAnimation()
+    {
+        gButtonSkip?.SetActive(true);
+        HideGroups();
+        SetTapAreas(false);
+        SetFilm(false);
+        GunController.ins?.Object.SetActive(false);
+    }
+
+    /// <summary>Brings the display and the lanes back.</summary>
+    public void EndAnimation()
+    {
+        gButtonSkip?.SetActive(false);
+        ApplyHudVisibility();
+        BringBack(Game?.tTapArea, -TapAreaDrop);
+        BringBack(Game?.tTapArea2, TapAreaDrop);
+        SetFilm(true);
+        GunController.ins?.Object.SetActive(true);
+
+        // The speed of the notes is known only now.
+        UpdateScoreInfo();
+        AdsManager.ins?.hideBannerView(false);
+    }
+
+    public void StartGameCount()
+    {
+        AdsManager.ins?.hideBannerView(false);
+        countdown = StartRoutine(CountdownRoutine());
+    }
+
+    /// <summary>Ends the countdown that began last, for a pause in the middle of it.</summary>
+    public void StopGameCount()
+    {
+        countdown?.Stop();
+        ShowCountdownPicture(null);
+        gStartGameCountDown?.SetActive(false);
+    }
+
+    /// <summary>
+    /// Offers to go on with a song that was lost. Who plays for the first time, or fails right at the start, goes on for free;
+    /// the panel looks that up while it is being shown, so it is marked as used only afterwards.
+    /// </summary>
+    public void ShowReplayScreen()
+    {
+        if (Game is { } game && ReplayGame.IsFree(game))
+        {
+            gReplayScreen?.SetActive(true);
+            PlayerStats.isFreeRevivalUsed = true;
+            return;
+        }
+
+        bool isAuto = (AdsManager.ins?.IsRewardedInterstitialAdReady() ?? false) && GameSettings.REVIVAL_DIALOG_TYPE == 0;
+        (isAuto ? gReplayAutoScreen : gReplayScreen)?.SetActive(true);
+    }
+
+    public void ShowWeekClearScreen()
+    {
+        gWeekClear?.SetActive(true);
+        gGameResult?.SetActive(false);
+        AdsManager.ins?.ShowAdsAndLoading(false, null, null);
+    }
+
+    public void OnPauseButtonClick(SceneObject pausePanel)
+    {
+        pausePanel.SetActive(true);
+        Game?.PauseGame();
+        AdsManager.ins?.showBannerView(false);
+    }
+
+    public void OnPauseScreenPlayButtonClick(SceneObject pausePanel)
+    {
+        pausePanel.SetActive(false);
+        AdGate.Pass(isMain: true, () => Game?.ResumeGame());
+        AdsManager.ins?.hideBannerView(false);
+    }
+
+    public void OnPauseScreenExitButtonClick()
+    {
+        Game?.GoToHome();
+        ActiveBoostFlags.ClearAll();
+    }
+
+    /// <summary>Revival for a watched advertisement. Without one the panel stays, and the player may try again or give up.</summary>
+    public void ShowAdsRewardToRevival() => AdsManager.ins?.ShowRewardedAd(
+        () =>
+        {
+            gReplayAutoScreen?.SetActive(false);
+            gReplayScreen?.SetActive(false);
+            Game?.Revival(false);
+            AlphaLoading.Instance.EndLoading(OverlayFade);
+            AudioManager2.Instance.StopBGM();
+        },
+        () =>
+        {
+            if (CommonPopup.ins is { } popup)
+            {
+                popup.Show("ERROR", "No ads found. Please check your network connection and try again!", "OK", popup.Hide, true);
+            }
+
+            AlphaLoading.Instance.EndLoading(OverlayFade);
+        },
+        () =>
+        {
+            Game?.gameOver();
+            AlphaLoading.Instance.EndLoading(OverlayFade);
+        },
+        true);
+
+    public void OnBtnReplayClick() => StartRoutine(ReplayRoutine());
+
+    public void OnBtnHomeClick() => StartRoutine(HomeCor());
+
+    public void ApplySetting()
+    {
+        ApplyHudVisibility();
+        FpsCounter.ins?.ShowFPS(SettingController.IsShowFPSStatus);
+    }
+
+    public void ShowResultScreen()
+    {
+        gGameResult?.SetActive(true);
+        gButtonSkip?.SetActive(false);
+        HideGroups();
+        SetTapAreas(false);
+        GunController.ins?.Object.SetActive(false);
+    }
+
+    /// <param name="customAnimator">The stage's own ending, shown in place of the common one.</param>
+    public void ShowGameOverScreen(Animator? customAnimator)
+    {
+        GameOverController.Show(gGameOver, customAnimator, () =>
+        {
+            gReplayAutoScreen?.SetActive(false);
+            gReplayScreen?.SetActive(false);
+        });
+        foreach (var group in listStartGame)
+        {
+            if (group != textInfo?.Object)
+            {
+                group.SetActive(false);
+            }
+        }
+    }
+
+    protected override void OnWake() => ApplyHudVisibility();
+
+    protected override void Start() =>
+        gButtonSkipTutorial?.SetActive(LevelController.ins is { currentSongId: 0, gameMode: GameMode.StoryMode });
+
+    private static string CountdownSound(int step) => $"intro{CountdownSteps - step}";
+
+    private static void SetTapAreas(bool active)
+    {
+        Game?.tTapArea?.Object.SetActive(active);
+        Game?.tTapArea2?.Object.SetActive(active);
+    }
+
+    // A film that is still on its way shows nothing, and would not arrive while it is switched off.
+    private static void SetFilm(bool active)
+    {
+        if (Game?.mapData.Live()?.videoPlayer is { Length: > 0 } film && film.IsAlive())
+        {
+            film.Object.SetActive(active);
+        }
+    }
+
+    private static void BringBack(Transform? tapArea, float from)
+    {
+        if (tapArea is not { Object: { IsDestroyed: false, ActiveSelf: false } })
+        {
+            return;
+        }
+
+        float rest = tapArea.LocalY;
+        tapArea.LocalY = from;
+        tapArea.Object.SetActive(true);
+        tapArea.MoveLocalYTo(rest, TapAreaSeconds).With(Ease.InOutBounce);
+    }
+
+    private void ApplyHudVisibility()
+    {
+        foreach (var group in listStartGame)
+        {
+            bool isShown = (group.Get<MusicTimeBar>() is null || SettingController.IsShowSongLengthStatus)
+                && (group.Get<HealthBar>() is null || SettingController.IsShowHUD);
+            group.SetActive(isShown);
+        }
+
+        textInfo?.Object.SetActive(SettingController.IsShowHUD && Game is not { isTwoBopsterMode: true });
+    }
+
+    private void HideGroups()
+    {
+        foreach (var group in listStartGame)
+        {
+            group.SetActive(false);
+        }
+    }
+
+    private IEnumerator CountdownRoutine()
+    {
+        gStartGameCountDown?.SetActive(true);
+        for (int step = CountdownSteps - 1; step >= 0; step--)
+        {
+            yield return Wait.Seconds(CountdownStep);
+            ShowCountdownPicture(step - 1);
+            AudioManager2.Instance.PlaySFX(CountdownSound(step));
+        }
+
+        gStartGameCountDown?.SetActive(false);
+    }
+
+    private void ShowCountdownPicture(int? shown)
+    {
+        for (int i = 0; i < listCountDown.Length; i++)
+        {
+            listCountDown[i].SetActive(i == shown);
+        }
+    }
+
+    private IEnumerator ReplayRoutine()
+    {
+        LeaveGameOver();
+        Game?.StartLoadNextLevel();
+        yield return Wait.Seconds(ConfirmSeconds);
+        Game?.ReplayLevel();
+    }
+
+    private IEnumerator HomeCor()
+    {
+        LeaveGameOver();
+        yield return Wait.Seconds(ConfirmSeconds);
+        Game?.GoToHome();
+    }
+
+    private void LeaveGameOver()
+    {
+        AudioManager2.Instance.StopBGM();
+        AudioManager2.Instance.PlaySFX("gameOverEnd");
+        gGameOver?.Get<GameOverController>()?.animator.Live()?.SetTrigger(GameOverController.Confirm);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Bopster;
+
+/// <summary>Builds the judgement pop-up: the word below the left lanes, the combo below the right ones.</summary>
+internal static class Judgement
+{
+    /// <summary>The play makes pop-ups at this place and size.</summary>
+    private const float PlaceY = -2;
+    private const float PlaceScale = 1.3f;
+
+    /// <summary>Below the lane buttons, in a window of 9 to 16.</summary>
+    private const float WordY = -4.57f;
+    private const float DesignCameraSize = 5.69f;
+    private const float WordX = -0.95f;
+    private const float ComboX = 1.5f;
+
+    /// <summary>Digits that have grown with a long combo keep off the button above them.</summary>
+    private const float ComboY = -0.06f;
+    private const float DigitWidth = 0.37f;
+    private const int Digits = 3;
+
+    /// <summary>Between the last digits of the combo and the info line.</summary>
+    private const float TextX = 2.36f;
+    private const float TextY = -0.2f;
+    private const int TextOrder = 121;
+
+    public static SceneObject Build()
+    {
+        SceneObject root = new("judgement");
+        var container = root.AddChild("container");
+        container.Transform.LocalScale = new(1 / PlaceScale, 1 / PlaceScale, 1);
+        container.Transform.LocalY = ((WordY * PlayLayout.CameraSize / DesignCameraSize) - PlaceY) / PlaceScale;
+        var rating = container.AddChild("rating");
+        rating.Transform.LocalX = WordX;
+        var combo = container.AddChild("combo");
+        combo.Transform.LocalPosition = new(ComboX, ComboY, 0);
+        root.Add<TextScoreBonusEffect>(effect =>
+        {
+            effect.container = container;
+            effect.ratingContainer = rating;
+            effect.comboContainer = combo;
+            effect.gTextPerfect = Word("perfect");
+            effect.gTextGood = Word("good");
+            effect.gTextCool = Word("cool");
+            effect.gTextBad = Word("bad");
+            effect.numSpritesSource = [.. Enumerable.Range(0, 10).Select(d => Resources.Sprite($"hud/digit-{d}")!)];
+            for (int i = 0; i < Digits; i++)
+            {
+                var digit = combo.AddChild("digit").Add<SpriteRenderer>();
+                digit.Transform.LocalX = i * DigitWidth;
+                effect.numSprites.Add(digit);
+            }
+
+            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX, TextY), TextOrder), "", 34, Palette.Lilac);
+        });
+        container.SetActive(false);
+        return root;
+
+        SceneObject Word(string name)
+        {
+            var word = rating.AddChild(name);
+            word.Add<SpriteRenderer>(r => r.Sprite = Resources.Sprite("hud/" + name));
+            word.SetActive(false);
+            return word;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Bopster;
+
+/// <summary>Tells who has lost how much of the song was sung: a lantern goes as far along a rope, past a flag where it stopped the last time.</summary>
+public sealed class SungCard : Component
+{
+    private const float WaySeconds = 0.9f;
+
+    public Text words = null!;
+    public Text advice = null!;
+    public Slider way = null!;
+
+    /// <summary>Its middle stands where the last try ended.</summary>
+    public RectTransform flag = null!;
+
+    protected override void OnEnable()
+    {
+        var play = DataTransaction.Instance;
+        words.Content = $"You sang {Percent(play.sungShare)} % of the song.";
+        advice.Content = LevelController.ins!.GetEarlierStart() is { } first ? $"The night starts again with {first.songName}."
+            : play.sungShareBefore is { } before ? $"Last time it was {Percent(before)}. Eat your soup, then again."
+            : "Eat your soup, then again.";
+        flag.Object.SetActive(play.sungShareBefore is not null);
+        flag.AnchorMin = flag.AnchorMax = new(play.sungShareBefore ?? 0, 0.5f);
+        way.Value = 0;
+        Tween.To(() => way.Value, v => way.Value = v, play.sungShare, WaySeconds).On(way);
+    }
+
+    private static int Percent(float share) => (int)(100 * share);
+}

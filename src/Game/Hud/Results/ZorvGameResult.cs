@@ -1,0 +1,169 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <summary>The panel of a song that was sung to its end: tells how it went, line by line, and offers what comes next.</summary>
+public class ZorvGameResult : Component
+{
+    private const float LineSeconds = 1;
+    private const float ReplayDelay = 1;
+    private const int ScoreLine = 1;
+
+    /// <summary>Better than this share of players, and it is worth a line.</summary>
+    private const int WorstShownPercent = 90;
+
+    public Text? txtResult;
+
+    /// <summary>Counts up to the score while nothing is told yet.</summary>
+    public NumberRunning? score;
+    public BannerAds? banner;
+
+    /// <summary>Everything was told; showing the panel again doesn't start over.</summary>
+    public bool isInfoShown;
+    public SceneObject? btnHome;
+    public SceneObject? btnNext;
+    public SceneObject? btnUnlockAndNext;
+    public SceneObject? btnReplay;
+    public SceneObject? btnUnlockAndReplay;
+    public Text? txtNumAdsRemainCurrentSong;
+    public Text? txtNumAdsRemainNextSong;
+
+    /// <summary>Shown beside the points when nobody had more before.</summary>
+    public SceneObject? newBest;
+
+    protected static GameResultSceneController? Scene => GameResultSceneController.ins;
+
+    public virtual void OnClickBtnReplay()
+    {
+        if (Scene?.Leave() == true)
+        {
+            StartRoutine(ReplayRoutine());
+        }
+    }
+
+    public virtual void OnClickBtnNext() => Scene?.OnBtnNextClick();
+
+    public virtual void OnClickBtnUnlockAndNext()
+    {
+        if (LevelController.ins!.GetNextSong() is { } next)
+        {
+            SongUnlock.Watch(next, () => Scene?.NextLevel());
+        }
+    }
+
+    public void OnClickBtnUnlockAndReplay() => SongUnlock.Watch(LevelController.ins!.GetCurrentSong(), OnClickBtnReplay);
+
+    public void OnClickBtnHome() => Scene?.OnBtnHomeClick();
+
+    /// <summary>The reveal: one line a second, each with its sound.</summary>
+    protected virtual IEnumerator UpdateInfo()
+    {
+        var play = DataTransaction.Instance;
+        string[] lines = Lines(play);
+        txtResult?.Content = "";
+        score?.startRun(0, LevelController.ins!.currentScore, LineSeconds, null);
+        yield return Wait.Seconds(LineSeconds);
+        string told = "";
+        for (int i = 0; i < lines.Length; i++)
+        {
+            AudioManager2.Instance.PlaySFX("confirmMenu");
+            told += lines[i];
+            txtResult?.Content = told;
+            newBest?.SetActive(i >= ScoreLine && LevelController.ins!.currentScore is > 0 and var score && score == BestScore());
+            yield return Wait.Seconds(LineSeconds);
+        }
+
+        isInfoShown = true;
+    }
+
+    protected virtual void UpdateButtons()
+    {
+        var level = LevelController.ins!;
+        bool hasSongButtons = SongUnlock.IsUsedIn(level.gameMode);
+
+        // A story goes on with its next song; when that can't be fetched, there must be another way.
+        bool isNextMissing = level.GetNextSong() is { isIncludeInBuild: false } && AssetDeliveryDownload.Instance.HasFailed;
+        btnHome?.SetActive(hasSongButtons || isNextMissing);
+        if (!hasSongButtons)
+        {
+            btnNext?.SetActive(true);
+            btnReplay?.SetActive(false);
+            btnUnlockAndNext?.SetActive(false);
+            btnUnlockAndReplay?.SetActive(false);
+            return;
+        }
+
+        Offer(level.GetCurrentSong(), btnReplay, btnUnlockAndReplay, txtNumAdsRemainCurrentSong);
+        Offer(level.GetNextSong(), btnNext, btnUnlockAndNext, txtNumAdsRemainNextSong);
+    }
+
+    protected override void OnEnable()
+    {
+        if (!isInfoShown)
+        {
+            StartRoutine(UpdateInfo());
+        }
+    }
+
+    protected override void Start()
+    {
+        var level = LevelController.ins!;
+        var first = level.GetWeekSong(level.GetCurrentSong().week)[0];
+        if (banner is not null)
+        {
+            banner.id = "result-" + first.singer;
+            banner.Object.SetActive(true);
+        }
+
+        // No other advertisement opens by itself on top of a result.
+        AppOpenAdsManager.Instance.lastTimeShowAppOpenAd = (float)Time.RealNow;
+        if (first.id != Song.TutorialId)
+        {
+            Log.Info("Here a player would be asked for a review; this program has no store to ask.");
+        }
+
+        UpdateButtons();
+    }
+
+    /// <summary>Null for a song of the player's own: the record belongs to the song whose stage it uses.</summary>
+    private static int? BestScore()
+    {
+        var level = LevelController.ins!;
+        return level.customSongData is null ? Math.Max(level.currentScore, GameStatic.getHighScore(level.HighScoreKey)) : null;
+    }
+
+    private static string[] Lines(DataTransaction play)
+    {
+        var level = LevelController.ins!;
+        var song = level.GetCurrentSong();
+        int score = level.currentScore;
+        string record = BestScore() is { } best ? $" - <color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>" : "";
+        string[] lines =
+        [
+            $"{song.singer} - {level.CurrentSongName} - {level.gameDifficultMode}",
+            $"\nScore:{StringUtils.getNumberDot(score)}{record}",
+            $"\n<color=#43FFED>Perfect:{play.perfectCount}</color> - <color=#44FF46>Good:{play.goodCount}</color> - Cool:{play.coolCount}"
+                + $" - <color=#B3B3B3>Bad:{play.badCount}</color> - <color=#FF5F5F>Misses:{play.missCount}</color> - Accuracy:{play.gameAccuracy:G7}%",
+            $"\n<color=#4BCEFF>Top {play.topPercent}% player</color>",
+        ];
+        return play.topPercent <= WorstShownPercent ? lines : lines[..^1];
+    }
+
+    private static void Offer(Song? song, SceneObject? plain, SceneObject? locked, Text? remaining)
+    {
+        bool isLocked = song is not null && !SongUnlock.IsOpen(song);
+        plain?.SetActive(!isLocked);
+        locked?.SetActive(isLocked);
+        if (isLocked && remaining is not null)
+        {
+            remaining.Content = SongUnlock.RemainingText(song!);
+        }
+    }
+
+    private static IEnumerator ReplayRoutine()
+    {
+        Scene?.StartLoadNextLevel();
+        yield return Wait.Seconds(ReplayDelay);
+        Scene?.ReplayLevel();
+    }
+}

@@ -1,0 +1,131 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <summary>
+/// The scene of the song browser: sets the mode for which songs are listed, opens the first tab, and can open with a
+/// search that another screen has left for it.
+/// </summary>
+/// <remarks>It starts after the song list, which must not overrule the row that the first tab opens at.</remarks>
+[RunOrder(10)]
+public class FreePlayController : SceneController
+{
+    private const string SearchPrefix = "search_";
+
+    public SceneObject? unlockSongScreen;
+    public TabHeader? tabAllSongs;
+    public TabHeader? tabNewsSongs;
+    public TabHeader? tabFavoriteSongs;
+    public TabHeader? tabYoutubeSongs;
+    public SongUI? unlockSongUI;
+    public ListSongController? listSongController;
+    public string unlockSongID = "";
+    public List<string> unlockSongList = [];
+    public int headerTabDefault = ListSongController.ALL_SONGS;
+    public GameMode gameMode = GameMode.FreePlay;
+
+    private int selectedTab = -1;
+
+    public override void OpenSubScreen(string name)
+    {
+        base.OpenSubScreen(name);
+        if (currentSubScreen.StartsWith(SearchPrefix, StringComparison.Ordinal))
+        {
+            StartRoutine(SearchFromSubScreen(currentSubScreen[SearchPrefix.Length..]));
+            OnCloseSubScreen();
+        }
+    }
+
+    public void selectListSong(int tab)
+    {
+        if (tab == selectedTab)
+        {
+            return;
+        }
+
+        selectedTab = tab;
+        var header = tab switch
+        {
+            ListSongController.FAVOURITE_SONGS => tabFavoriteSongs,
+            ListSongController.YOUTUBE_SONGS => tabYoutubeSongs,
+            ListSongController.NEWS_SONGS => tabNewsSongs,
+            _ => null,
+        };
+        if (tab is ListSongController.FAVOURITE_SONGS or ListSongController.YOUTUBE_SONGS or ListSongController.NEWS_SONGS)
+        {
+            foreach (var other in (TabHeader?[])[tabAllSongs, tabFavoriteSongs, tabYoutubeSongs, tabNewsSongs])
+            {
+                other?.setActive(other == header);
+            }
+        }
+        else if (tab != ListSongController.ALL_SONGS)
+        {
+            return;
+        }
+
+        listSongController?.loadListSong(tab, true);
+    }
+
+    /// <summary>Presents the song that waits to be shown as unlocked, or the next one in the queue.</summary>
+    public void checkAndShowUnlockSong()
+    {
+        Log.Info("unlockSongID :: " + unlockSongID);
+        Song? song = null;
+        if (unlockSongID.Length > 0)
+        {
+            song = listSongController?.getSongByID(unlockSongID);
+        }
+        else if (unlockSongList.Count > 0)
+        {
+            string id = unlockSongList[0];
+            unlockSongList.RemoveAt(0);
+            song = GameStatic.ins!.getSongByID(id);
+            unlockSongID = song is null ? "" : id;
+        }
+
+        if (song is null || unlockSongScreen is null)
+        {
+            return;
+        }
+
+        unlockSongUI?.updateInfo(song);
+        unlockSongScreen.SetActive(true);
+        unlockSongScreen.Transform.LocalScale = Vector3.Zero;
+        unlockSongScreen.Transform.ScaleTo(1, 0.5f);
+    }
+
+    public void hideUnlockSongScreen()
+    {
+        unlockSongScreen?.SetActive(false);
+        unlockSongID = "";
+        checkAndShowUnlockSong();
+    }
+
+    public void OnBackButtonClick() => LoadScene(SCENE_MODE_SELECT);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+
+        // Before the list and its tabs start: they take their songs from the mode.
+        LevelController.ins!.SetGameMode(gameMode);
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        selectListSong(headerTabDefault);
+        SceneLoading.Instance.EndLoading();
+    }
+
+    // The first tab is shown when the scene starts; one step later the search replaces it.
+    private IEnumerator SearchFromSubScreen(string text)
+    {
+        yield return Wait.FixedStep;
+        if (listSongController?.searchInputField is { } field)
+        {
+            field.Content = text;
+            listSongController.searchSongValueChange();
+        }
+    }
+}

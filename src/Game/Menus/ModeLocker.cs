@@ -1,0 +1,55 @@
+namespace Bopster;
+
+/// <summary>
+/// Locks the button of an extra play mode until a story week is cleared. A locked button is grey and says which week
+/// that is. Worked out once, when the scene starts.
+/// </summary>
+public abstract class ModeLocker : Component
+{
+    private static readonly Color LockedColor = new(0.5f, 0.5f, 0.5f);
+
+    public SceneObject? lockIcon;
+    public SomethingWentWrong? modeWarning;
+    public Button? button;
+
+    /// <summary>The week that must be cleared; below 0 the mode is never locked.</summary>
+    protected abstract int GetUnlockWeek();
+
+    /// <summary>The name of the week to clear: its singer, or its number when it has no songs.</summary>
+    protected string GetUnlockWeekName()
+    {
+        int week = GetUnlockWeek();
+        return LevelController.ins!.GetWeekSong(week) is [var first, ..] ? first.singer : "Week " + GameUtils.ToOrdinal(week);
+    }
+
+    protected virtual void OnClickLocked() =>
+        modeWarning?.ShowWarning("Clear " + GetUnlockWeekName() + " in STORY MODE to unlock this mode");
+
+    /// <summary>What the modes say while they are locked: the week to clear and a line on the mode.</summary>
+    protected void ShowWarningWith(string description) => modeWarning?.ShowWarning(
+        "Clear " + GetUnlockWeekName() + " in STORY MODE to unlock.\n----------------\n<color=#1AA200>" + description + "</color>");
+
+    /// <summary>A setting may name a week that the story doesn't have; then the last one is meant.</summary>
+    protected static int NotAfterLast(int week) => Math.Min(week, LevelController.ins!.GetMaxWeek());
+
+    protected override void Start()
+    {
+        button ??= Get<Button>();
+        bool isLocked = IsLocked();
+        lockIcon?.SetActive(isLocked);
+        if (!isLocked || button is null)
+        {
+            return;
+        }
+
+        button.Colors = button.Colors with { Normal = LockedColor };
+        GameUtils.RemoveAllListeners(button);
+        button.Added.Add(OnClickLocked);
+        if (Get<ButtonController>() is { } feedback)
+        {
+            button.Added.Add(feedback.PlayClickFeedback);
+        }
+    }
+
+    private bool IsLocked() => GetUnlockWeek() >= LoadoutStore.PlainStoryWeek;
+}

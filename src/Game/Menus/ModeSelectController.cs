@@ -1,0 +1,164 @@
+namespace Bopster;
+
+/// <summary>
+/// The hub between the title screen and play: opens the two kinds of story, starts or tries a week, and leads to the
+/// song lists of all modes.
+/// </summary>
+public sealed class ModeSelectController : SceneController
+{
+    public const string SUBSCENE_STORY_MODE = "StoryMode";
+    public const string SUBSCENE_STORY_MODE_NOTE_UP = "StoryModeNoteUp";
+
+    private const string NoteUpEventId = "note-up";
+
+    /// <summary>The same selector as the week picker's, so that what is shown as locked is what starts.</summary>
+    public SelectMode? selectMode;
+
+    public WeekSelect? weekSelect;
+    public SceneObject? gCharacterButton;
+    public SceneObject? achievement;
+    public MenuMusic? music;
+
+    private static LevelController Level => LevelController.ins!;
+
+    private DifficultyMode Difficulty => selectMode?.currentDifficultMode ?? DifficultyMode.normal;
+
+    public override void OpenSubScreen(string name)
+    {
+        base.OpenSubScreen(name);
+        Log.Info("subScene " + name);
+        achievement.Live()?.SetActive(false);
+        if (currentSubScreen is not (SUBSCENE_STORY_MODE or SUBSCENE_STORY_MODE_NOTE_UP))
+        {
+            return;
+        }
+
+        bool isNoteUp = currentSubScreen == SUBSCENE_STORY_MODE_NOTE_UP;
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        Level.SetGameMode(isNoteUp ? GameMode.StoryModeNoteUp : GameMode.StoryMode);
+        Level.eventId = isNoteUp ? NoteUpEventId : "";
+        weekSelect?.Object.SetActive(true);
+    }
+
+    /// <summary>Closes the story and gives the hub back its plain state, so that no later play belongs to the closed one.</summary>
+    public void OnClickCloseStory()
+    {
+        OnCloseSubScreen();
+        weekSelect?.Object.SetActive(false);
+        Level.SetGameMode(GameMode.StoryMode);
+        Level.eventId = "";
+        music?.Play();
+    }
+
+    public void OnClickStoryMode() => OpenSubScreen(SUBSCENE_STORY_MODE);
+
+    public void OnClickStoryModeNoteUp() => OpenSubScreen(SUBSCENE_STORY_MODE_NOTE_UP);
+
+    public void OnClickStartStoryMode()
+    {
+        if (!isLoading && Level.currentWeek <= LevelController.GetCurrentWeekUnlock())
+        {
+            CheckHardAndStart(isTryWeek: false);
+        }
+    }
+
+    /// <summary>Lets the player sing a locked week once, for a reward card.</summary>
+    public void OnClickTryWeekWithAds()
+    {
+        AudioManager2.Instance.StopBGM();
+        AdsManager.ins?.ShowRewardedAd(
+            () =>
+            {
+                string name = Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUpTryWeek:" : "TryWeek:";
+                Analytics.Design("WeekSelect:" + name + Level.currentWeek);
+                CheckHardAndStart(isTryWeek: true);
+            },
+            Notices.TellNoAds,
+            static () => Notices.TellSkipped("character"),
+            true);
+    }
+
+    public void OnClickFreePlay() => GoToSongList(SCENE_LEVEL_SELECT);
+
+    public void OnClickFreePlaySkyrail() => GoToSongList(SCENE_LEVEL_SELECT_SKYRAIL);
+
+    public void OnClickFreePlayTwoBopster() => GoToSongList(SCENE_LEVEL_SELECT_TWO_BOPSTER);
+
+    public void OnClickFreePlayShottingGame() => GoToSongList(SCENE_LEVEL_SELECT_SHOTTING_GAME);
+
+    public void OnClickCharacterTestMode() => GoToSongList(SCENE_LEVEL_SELECT_CHARACTER_TEST);
+
+    public void OnChallengeMenuClicked() => LoadScene(SCENE_CHALLENGE);
+
+    public void OnClickEvent(string sceneName) => LoadScene(sceneName);
+
+    public void OnClickHome() => LoadScene(SCENE_HOME);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        if (LevelController.ins is not null)
+        {
+            Level.eventId = "";
+        }
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        SceneLoading.Instance.EndLoading();
+        if (currentSubScreen.Length == 0)
+        {
+            Level.SetGameMode(GameMode.StoryMode);
+            if (weekSelect is not null)
+            {
+                // The story opens at once when it is asked for.
+                StartRoutine(weekSelect.MakeWeeks());
+            }
+        }
+
+        gCharacterButton?.SetActive(GameSettings.CHARACTER_BUTTON > 0);
+    }
+
+    private void CheckHardAndStart(bool isTryWeek)
+    {
+        if (selectMode is not null && Difficulty == DifficultyMode.hard && !Level.IsWeekUnlockHardMode(Level.gameMode, Level.currentWeek))
+        {
+            HardModeOffers.AskBeforePlay(
+                selectMode,
+                () => Level.SetWeekUnlockHardMode(Level.gameMode, Level.currentWeek),
+                () => CheckNetworkAndStartStoryMode(isTryWeek));
+            return;
+        }
+
+        CheckNetworkAndStartStoryMode(isTryWeek);
+    }
+
+    private void CheckNetworkAndStartStoryMode(bool isTryWeek) => NetworkConnectionStatus.BeforePlay(() => StartStoryMode(isTryWeek));
+
+    private void StartStoryMode(bool isTryWeek)
+    {
+        // A week that only shows a banner has nothing to start.
+        if (isLoading || Level.GetWeekSong(Level.currentWeek) is not [var first, ..])
+        {
+            return;
+        }
+
+        AudioManager2.Instance.StopBGM();
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        SceneLoading.Instance.StartLoading();
+        StartRoutine(EnterGameRoutine(first, Level.gameMode, Difficulty, isTryWeek));
+    }
+
+    private void GoToSongList(string scene)
+    {
+        if (isLoading)
+        {
+            return;
+        }
+
+        Level.gameDifficultMode = Difficulty;
+        Level.eventId = "";
+        LoadScene(scene);
+    }
+}

@@ -1,0 +1,326 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <summary>
+/// One row of a song list: shows a song with its stars, its lock, difficulty and side, unlocks it by reward cards and
+/// starts it. The rows of the other play modes derive from it and replace what is theirs.
+/// </summary>
+public class SongUI : Component
+{
+    /// <summary>Between the tap and the change of scene, so that the overlay is fully there, in seconds.</summary>
+    private const float StartDelay = 1;
+
+    public Text? indexTxt;
+    public Text? songNameTxt;
+    public Text? singerTxt;
+    public Text? numVoteTxt;
+    public Text? rankText;
+    public SceneObject[] Stars = [];
+    public TabHeader? favoriteStar;
+    public SceneObject? guildText;
+    public SceneObject? unlockGroup;
+    public SceneObject? unlockButton;
+    public SceneObject? iconLock;
+
+    /// <summary>Who sings the song, behind the lock.</summary>
+    public Image? lockedFace;
+    public Text? numAdsRemainText;
+    public Image? mainBackground;
+    public Image? tabHeader;
+
+    /// <summary>While locked, while unlocked.</summary>
+    public Color[] backgroundColor = [Color.White, Color.White];
+
+    public string songID = "";
+
+    /// <summary>How many reward cards the song needs in all.</summary>
+    public int totalNumAdsToUnlock;
+
+    public Song? song;
+    public Image? avatar;
+    public SelectMode? selectMode;
+    public SwapCharacterSelect? swapCharacterSelect;
+    public SelectGameNoteDirection? selectGameNoteDirection;
+
+    private HighScore? highScore;
+    private Text? guildLabel;
+
+    private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
+
+    private bool IsNoteUpChosen => selectGameNoteDirection is { noteDirection: NoteDirection.DOWN_TO_UP }
+        && song is { hasNoteUpMode: true } && song.IsNoteUpUnlocked();
+
+    public virtual void SetInfo(string indexText, Song song, int stars, int adsRemaining, bool isFavourite, bool isUnlocked, int adsToUnlock)
+    {
+        this.song = song;
+        SetValues(indexText, song.songName, song.singer, stars, song.id, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
+        highScore ??= unlockGroup?.Find("Highscore")?.Get<HighScore>();
+        highScore?.RefreshInfo(songID);
+        lockedFace?.Sprite = song.opCharacterIcon ?? lockedFace.Sprite;
+        swapCharacterSelect?.Init(song);
+        selectGameNoteDirection?.Init(song);
+        UpdateSelectModeStatus();
+    }
+
+    /// <summary>Shows loose values; such a row can't start a song.</summary>
+    public void SetInfo(string indexText, string songName, string singer, int stars, string songId, int adsRemaining, bool isFavourite, bool isUnlocked, int adsToUnlock)
+    {
+        song = null;
+        SetValues(indexText, songName, singer, stars, songId, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
+        UpdateSelectModeStatus();
+    }
+
+    /// <summary>Binds a song to a cell that stands outside the list.</summary>
+    public void updateInfo(Song song)
+    {
+        this.song = song;
+        songID = song.id;
+        SetText(songNameTxt, song.songName);
+        SetText(singerTxt, song.singer);
+        avatar?.Sprite = SongDiscAvatar.ins?.getAvatar(songID) ?? song.opCharacterIcon;
+    }
+
+    public void Play() => PlaySong();
+
+    public virtual void toggleLikeSong()
+    {
+        bool isFavourite = !GameStatic.ins!.isFavoriteSong(songID);
+        favoriteStar?.setActive(isFavourite);
+        GameStatic.ins.setFavoriteSong(songID, isFavourite ? 1 : 0);
+    }
+
+    public virtual void viewAdsToUnlock()
+    {
+        if (GameSettings.IsTestMode)
+        {
+            CountRewardCard(isTest: true);
+            return;
+        }
+
+        string asked = songID;
+        AdsManager.ins?.ShowRewardedAd(
+            () =>
+            {
+                CountRewardCard(isTest: false);
+                Analytics.Design("FreePlay:WatchAds:" + asked);
+            },
+            Notices.TellNoAds,
+            null,
+            true);
+    }
+
+    /// <summary>The song is still locked and needs so many reward cards in all.</summary>
+    public void ShowPrice(int cost)
+    {
+        totalNumAdsToUnlock = cost;
+        SetUnlockStatus(false, cost - GameStatic.ins!.getNumberAdsOfSong(songID));
+    }
+
+    public void SetVoteNumber(int count)
+    {
+        numVoteTxt?.Object.SetActive(true);
+        rankText?.Object.SetActive(false);
+        SetText(numVoteTxt, count + " Yêu cầu");
+    }
+
+    /// <summary>Scores stay on this machine, so there is no board to show.</summary>
+    public void ShowLeaderBoard()
+    {
+    }
+
+    /// <summary>Packs are fetched when a song starts, none by hand.</summary>
+    public void DownloadSong()
+    {
+    }
+
+    /// <summary>Shows the first of some stars and hides the others.</summary>
+    internal static void ShowStars(SceneObject[] stars, int count)
+    {
+        for (int i = 0; i < stars.Length; i++)
+        {
+            stars[i].SetActive(i < count);
+        }
+    }
+
+    protected void PlaySong()
+    {
+        if (song is null)
+        {
+            Log.Error("Song :: " + songID + " undefined!!!");
+            return;
+        }
+
+        if (selectMode is { currentDifficultMode: DifficultyMode.hard } && !IsHardModeUnlocked)
+        {
+            HardModeOffers.AskBeforePlay(selectMode, UnlockHardMode, CheckNetworkAndStart);
+            return;
+        }
+
+        CheckNetworkAndStart();
+    }
+
+    protected virtual void StartSong()
+    {
+        TakeChoices();
+        LevelController.ins!.StartGame(IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay, songID, false);
+        BeginStart();
+        Analytics.Design("FreePlay:PlaySong:" + songID);
+    }
+
+    /// <summary>Hands the chosen difficulty and side on to the next play.</summary>
+    protected void TakeChoices()
+    {
+        var level = LevelController.ins!;
+        level.gameDifficultMode = selectMode?.currentDifficultMode ?? DifficultyMode.normal;
+        level.isSwapCharacter = swapCharacterSelect is { isSwapCharacter: true };
+    }
+
+    /// <summary>Stops the menu's music, shows the overlay and starts the way into the song.</summary>
+    protected void BeginStart()
+    {
+        AudioManager2.Instance.StopBGM();
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        SceneLoading.Instance.StartLoading();
+        RunWithScene(StartSongCor());
+    }
+
+    /// <summary>Fetches the song's pack when it needs one, passes the advertisement gate and loads the game scene.</summary>
+    protected IEnumerator StartSongCor()
+    {
+        var chosen = song;
+        yield return Wait.Seconds(StartDelay);
+        if (chosen is { isIncludeInBuild: false })
+        {
+            Log.Info("This song is load from server");
+            yield return SceneController.FetchPack(chosen);
+            if (!AssetDeliveryDownload.Instance.HasLoadedMap())
+            {
+                ToastManager.Instance.showToast("Load asset fail, please try again!");
+                SceneLoading.Instance.EndLoading();
+                World.Current.Scenes.Find<MenuMusic>()?.Play();
+                yield break;
+            }
+        }
+
+        AdGate.PassIntoScene(LoadGameScene);
+    }
+
+    protected virtual void LoadGameScene() => RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
+
+    // The list may take this row away, or give it another song, while the loading overlay is up.
+    private static void RunWithScene(IEnumerator way) => SceneController.ins!.StartRoutine(way);
+
+    protected IEnumerator LoadSceneWithProgress(string sceneName)
+    {
+        var load = World.Current.Scenes.Load(sceneName);
+        while (!load.IsDone)
+        {
+            SceneLoading.Instance.ShowCustomLoadingText((int)(load.Progress * 100) + "%");
+            yield return null;
+        }
+
+        if (load.HasFailed)
+        {
+            SceneLoading.Instance.EndLoading();
+        }
+    }
+
+    protected void SetUnlockStatus(bool isUnlocked, int adsRemaining)
+    {
+        if (!isUnlocked)
+        {
+            SetText(numAdsRemainText, "x" + adsRemaining);
+        }
+
+        unlockGroup?.SetActive(isUnlocked);
+        unlockButton?.SetActive(!isUnlocked);
+        iconLock?.SetActive(!isUnlocked);
+        favoriteStar?.Object.SetActive(isUnlocked);
+        tabHeader?.Object.SetActive(isUnlocked);
+        mainBackground?.Color = backgroundColor[isUnlocked ? 1 : 0];
+        SetText(guildLabel ??= guildText?.Get<Text>(), "Difficult");
+    }
+
+    protected virtual void UpdateSelectModeStatus()
+    {
+        if (selectMode is null)
+        {
+            return;
+        }
+
+        bool isUnlocked = IsHardModeUnlocked;
+        selectMode.SetStatus(isUnlocked);
+        if (!isUnlocked)
+        {
+            selectMode.onClickCurrentMode = () => HardModeOffers.OfferUnlock("song", UnlockHardMode);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (songID.Length > 0)
+        {
+            ShowStars(Stars, GameStatic.getHighScoreStar(songID));
+        }
+    }
+
+    // A recycled row gets the same texts again and again; setting only what differs keeps scrolling cheap.
+    private static void SetText(Text? text, string? content)
+    {
+        if (text is not null && text.Content != content)
+        {
+            text.Content = content ?? "";
+        }
+    }
+
+    private void SetValues(string indexText, string songName, string singer, int stars, string songId, int adsRemaining, bool isFavourite, bool isUnlocked, int adsToUnlock)
+    {
+        songID = songId;
+        SetText(indexTxt, indexText);
+        SetText(songNameTxt, songName);
+        SetText(singerTxt, singer);
+        ShowStars(Stars, stars);
+        favoriteStar?.setActive(isFavourite);
+        SetUnlockStatus(isUnlocked, adsRemaining);
+        totalNumAdsToUnlock = adsToUnlock;
+    }
+
+    private void UnlockHardMode()
+    {
+        var level = LevelController.ins!;
+        level.SetSongUnlockHardMode(level.gameMode, songID);
+        UpdateSelectModeStatus();
+    }
+
+    private void CheckNetworkAndStart() => NetworkConnectionStatus.BeforePlay(StartSong);
+
+    // Every earned card also starts the song once, also while more are needed.
+    private void CountRewardCard(bool isTest)
+    {
+        var progress = GameStatic.ins!;
+        int watched = progress.getNumberAdsOfSong(songID) + 1;
+        progress.setNumberAdsOfSong(songID, watched);
+        int remaining = totalNumAdsToUnlock - watched;
+        if (remaining > 0)
+        {
+            SetUnlockStatus(false, remaining);
+            PlaySong();
+            return;
+        }
+
+        progress.UnlockSong(songID, false);
+        SetUnlockStatus(true, remaining);
+        if (isTest)
+        {
+            progress.listSongController?.loadListSong(progress.listSongController.currentTab, true);
+        }
+        else
+        {
+            // The player may stay in the list, when a locked difficulty is chosen.
+            progress.listSongController.Live()?.ShowPrices();
+            ToastManager.Instance.showToast("Unlock song success!");
+            PlaySong();
+        }
+    }
+}

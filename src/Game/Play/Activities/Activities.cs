@@ -1,0 +1,88 @@
+namespace Bopster;
+
+/// <summary>What a handler examines of an activity; the class tells what it is.</summary>
+public interface IActivityData;
+
+/// <summary>Something that happened in play and that others may want to know.</summary>
+public interface IActivity
+{
+    string Id { get; }
+
+    IActivityData Data { get; }
+
+    /// <summary>Nobody will want it later: it goes after the first round, handled or not.</summary>
+    bool DropIfUnhandled { get; }
+}
+
+public abstract class GameActivity : IActivity
+{
+    public string Id { get; } = Chance.Shared.NewGuid();
+
+    public abstract IActivityData Data { get; }
+
+    public virtual bool DropIfUnhandled => false;
+}
+
+/// <summary>A song was won.</summary>
+public sealed class FinishedSongActivity(MatchRecorder matchRecorder) : GameActivity
+{
+    public MatchRecorder MatchRecorder { get; } = matchRecorder;
+
+    public override IActivityData Data => new FinishedSongContext(MatchRecorder);
+}
+
+/// <summary>A song was lost.</summary>
+public sealed class GameOverActivity(MatchRecorder matchRecorder) : GameActivity
+{
+    public MatchRecorder MatchRecorder { get; } = matchRecorder;
+
+    public override IActivityData Data => new FinishedSongContext(MatchRecorder);
+
+    public override bool DropIfUnhandled => true;
+}
+
+/// <summary>A stage animation has reached a moment that has a name.</summary>
+public sealed class ActionEventActivity(ActionEvent actionEvent) : GameActivity
+{
+    public ActionEvent ActionEvent { get; } = actionEvent;
+
+    public override IActivityData Data => new ActionEventContext(ActionEvent);
+}
+
+/// <summary>The play of a challenge has changed: a score, a judgement or a miss.</summary>
+public sealed class PlayingChallengeSongActivity(MatchRecorder matchRecorder) : GameActivity
+{
+    public MatchRecorder MatchRecorder { get; } = matchRecorder;
+
+    public override IActivityData Data => new GameSessionMessage(MatchRecorder);
+}
+
+/// <summary>A condition of a challenge was broken while it was played.</summary>
+public sealed class BrokeChallengeActivity(object challenge, MatchRecorder matchRecorder) : GameActivity
+{
+    public object Challenge { get; } = challenge;
+
+    public MatchRecorder MatchRecorder { get; } = matchRecorder;
+
+    public override IActivityData Data => new BrokeChallengeContext(MatchRecorder, Challenge);
+}
+
+public sealed record FinishedSongContext(MatchRecorder MatchRecorder) : IActivityData;
+
+public sealed record ActionEventContext(ActionEvent ActionEvent) : IActivityData;
+
+public sealed record BrokeChallengeContext(MatchRecorder MatchRecorder, object Challenge) : IActivityData;
+
+public sealed record GameSessionMessage(MatchRecorder MatchRecorder) : IActivityData
+{
+    /// <summary>A message about a play in which nothing has happened yet.</summary>
+    public static GameSessionMessage Create() => new(new MatchRecorder());
+}
+
+/// <summary>The name of a moment that a stage animation tells of.</summary>
+public sealed class ActionEvent
+{
+    public string eventId = "";
+
+    public string EventId => eventId;
+}

@@ -1,0 +1,121 @@
+using System.Reflection;
+
+namespace Bopster;
+
+/// <summary>Wants to hear of the activities that its class declares with <see cref="HandlesActivityAttribute"/>.</summary>
+public interface IActivityHandler : IDisposable
+{
+    /// <summary>Different for each handler, and the same as long as it lives.</summary>
+    string Id { get; }
+
+    void Handle(GameActivity activity);
+}
+
+/// <summary>Declares which kinds of activities a handler class takes. What its base classes declare doesn't count.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class HandlesActivityAttribute(params Type[] activityTypes) : Attribute
+{
+    public IReadOnlyList<Type> ActivityTypes { get; } = activityTypes;
+
+    public bool CanHandle(Type kind) => ActivityTypes.Any(t => t.Name == kind.Name);
+}
+
+/// <summary>
+/// Brings what happened in play to those who want to know, once a frame. What nobody wants yet waits, also over changes of
+/// scene, until somebody does.
+/// </summary>
+public sealed class GameActivityCenter : Singleton<GameActivityCenter>
+{
+    public List<GameActivity> activityQueue = [];
+    public List<IActivityHandler> handlers = [];
+
+    // What nobody wanted in one round nobody wants in the next, unless something or somebody has come.
+    private bool hasNews;
+
+    public void PushActivity(GameActivity activity)
+    {
+        if (activityQueue.Exists(a => a.Id == activity.Id))
+        {
+            Log.Warning("Double activity: " + activity.Id);
+        }
+        else
+        {
+            activityQueue.Add(activity);
+            hasNews = true;
+        }
+
+        Log.Info($"PushActivity, {activity.GetType().Name}, handler: {handlers.Count}");
+    }
+
+    public void Register(IActivityHandler handler)
+    {
+        Log.Info("REGISTER HANDLER: " + handler.Id);
+        string name = handler.GetType().Name;
+        if (handlers.Exists(h => h.Id == handler.Id))
+        {
+            Log.Warning($"Handler type: {name} is existing");
+            return;
+        }
+
+        Log.Info($"REGISTER HANDLER: {name}, act: {activityQueue.Count}");
+        handlers.Add(handler);
+        hasNews = true;
+    }
+
+    public void Unregister(IActivityHandler handler)
+    {
+        Log.Info("UNREGISTER HANDLER: " + handler.Id);
+        handlers = handlers.FindAll(h => h.Id != handler.Id);
+    }
+
+    protected override void Update()
+    {
+        if (!hasNews || activityQueue.Count == 0 || handlers.Count == 0)
+        {
+            return;
+        }
+
+        hasNews = false;
+        Log.Info("CURRENT UNHANDLE ACTIVITY: " + activityQueue.Count);
+
+        // What a handler pushes meanwhile waits for the next frame.
+        List<GameActivity> handled = [];
+        foreach (var activity in activityQueue.ToArray())
+        {
+            var takers = handlers.FindAll(h => CanHandle(h, activity));
+            if (takers.Count == 0 && !activity.DropIfUnhandled)
+            {
+                continue;
+            }
+
+            Log.Info("HANDLER: " + string.Join(", ", takers.Select(h => h.GetType().Name)));
+            handled.Add(activity);
+            foreach (var taker in takers)
+            {
+                Hand(activity, taker);
+            }
+        }
+
+        Log.Info("HANDLED: " + handled.Count);
+        activityQueue.RemoveAll(handled.Contains);
+    }
+
+    private static bool CanHandle(IActivityHandler handler, GameActivity activity) =>
+        handler.GetType().GetCustomAttribute<HandlesActivityAttribute>(inherit: false)?.CanHandle(activity.GetType()) ?? false;
+
+    // A handler that fails doesn't keep the others from hearing.
+    private static void Hand(GameActivity activity, IActivityHandler taker)
+    {
+        Log.Info("HANDLER: START " + taker.Id);
+        try
+        {
+            taker.Handle(activity);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, taker.GetType().Name);
+        }
+
+        Log.Info("HANDLER: END " + taker.Id);
+    }
+}

@@ -1,0 +1,259 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <content>The lines and lanes: tap areas, their fit to the window, and which lane a press is for.</content>
+public partial class GameController
+{
+    /// <summary>Between these heights a chord is about to be pressed, in the picture that the lines were drawn for.</summary>
+    private const float ChordBottom = -3;
+    private const float ChordTop = 1;
+
+    /// <summary>How far above the picture notes appear, so that none pops up.</summary>
+    private const float SpawnMargin = 1.2f;
+
+    /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
+    private const float FloorHeight = 0.07f;
+    private const float LightUpHeight = 0.1f;
+    private const float DimLight = 0.3f;
+
+    /// <summary>One for each lane: x is the lane's, y is the height at which notes appear.</summary>
+    public Transform[] defaulBoxPos = [];
+
+    /// <summary>Below this line a note leaves.</summary>
+    public Transform bottom1Transform = null!;
+    public Transform topTransform = null!;
+    public Template? gDefaultTapArea;
+    public Transform? tTapArea;
+    public Transform? tTapArea2;
+
+    /// <summary>The line on which a note is on time.</summary>
+    public Transform? perfectArea;
+    public float tapLineY;
+    public float tapLine2Y;
+
+    /// <summary>The lanes' pictures in the tap area, and in the second one.</summary>
+    public ImageAnimate[] listTouchEffect = [];
+    public ImageAnimate[] listNoteTargetEffect = [];
+
+    /// <summary>Where the stage floor begins in a tall window.</summary>
+    public float FloorY => FloorHeight * baseCameraSize;
+
+    public virtual void InitLayoutConstants()
+    {
+        tapLineY = GameSettings.TAP_LINE_Y;
+        tapLine2Y = GameSettings.SECOND_TAP_LINE_Y;
+        baseBoxSpeed = GameSettings.NOTE_SPEED;
+    }
+
+    /// <summary>Makes the tap area, from the player's note skin if one was chosen, else from the stage.</summary>
+    public virtual IEnumerator LoadTapArea()
+    {
+        string skinId = StorageRegistry.Instance.GetLoadoutStore().GetInUseNote();
+        if (IsChoice(skinId, LoadoutStore.DEFAULT_NOTE))
+        {
+            var load = Resources.LoadAside<Template>("notes/" + skinId);
+            yield return load;
+            if (load.Result is not null)
+            {
+                UseSkin(load.Result);
+            }
+            else
+            {
+                Log.Error("Character selection khong ton tai trong Resources/notes. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel");
+            }
+        }
+
+        mapData.tapArea ??= gDefaultTapArea;
+        mapData.perfectArea ??= mapData.tapArea;
+        boxSquareTemplate = mapData.shortNote ?? boxSquareTemplate;
+        boxSquareLongTemplate = mapData.longNote ?? boxSquareLongTemplate;
+        tTapArea = MakeTapArea(mapData.tapArea!, new(0, tapLineY, 0));
+        listTouchEffect = LanesOf(tTapArea);
+        if (isNoteDownToUp || isTwoBopsterMode)
+        {
+            tTapArea2 = MakeTapArea(mapData.perfectArea!, new(0, tapLine2Y, 0));
+            listNoteTargetEffect = LanesOf(tTapArea2);
+        }
+
+        OnTapAreaChanged();
+    }
+
+    /// <summary>Fits lines and stage to a camera of another size.</summary>
+    public virtual void ScaleLayout(float oldSize, float newSize)
+    {
+        float ratio = newSize / oldSize;
+        bottom1Transform.LocalPosition *= ratio;
+        topTransform.LocalPosition *= ratio;
+        tTapArea?.LocalPosition = new Vector3(0, tapLineY, 0) * ratio;
+        if (tTapArea2 is not null && (isNoteDownToUp || isTwoBopsterMode))
+        {
+            tTapArea2.LocalPosition = new Vector3(0, tapLine2Y, 0) * ratio;
+        }
+
+        if (background.IsAlive())
+        {
+            background.Transform.LocalScale *= ratio;
+        }
+    }
+
+    public void CalculateDistanceMoving()
+    {
+        distanceMoving = MathF.Abs(defaulBoxPos[0].Position.Y - GetPerfectArea(isNoteDownToUp).Position.Y);
+        Log.Info("distanceMoving :: " + distanceMoving);
+    }
+
+    public virtual void InitPerfectArea() => perfectArea = tTapArea;
+
+    /// <summary>The perfect line of the notes that fall, or of those that rise.</summary>
+    public virtual Transform GetPerfectArea(bool isUpward) => tTapArea!;
+
+    public virtual Transform[] GetDefaultBoxPos(bool isUpward) => defaulBoxPos;
+
+    public virtual void OnTapAreaChanged()
+    {
+    }
+
+    /// <summary>Exchanges the tap area while the song goes on.</summary>
+    public void ChangeTapArea(Template template)
+    {
+        tTapArea = Exchange(tTapArea!, template);
+        listTouchEffect = LanesOf(tTapArea);
+        if (isNoteDownToUp || isTwoBopsterMode)
+        {
+            tTapArea2 = Exchange(tTapArea2!, template);
+            listNoteTargetEffect = LanesOf(tTapArea2);
+        }
+
+        InitPerfectArea();
+        OnTapAreaChanged();
+    }
+
+    /// <summary>The lane nearest to a place; the lower one when two are as near, -1 without lanes.</summary>
+    public int GetLanePress(float x)
+    {
+        int nearest = -1;
+        float least = float.MaxValue;
+        for (int lane = 0; lane < defaulBoxPos.Length; lane++)
+        {
+            float distance = MathF.Abs(defaulBoxPos[lane].Position.X - x);
+            if (distance < least)
+            {
+                (nearest, least) = (lane, distance);
+            }
+        }
+
+        return nearest;
+    }
+
+    /// <summary>How bright a note is at a height, from 0 to 1: dim in front of the singers, bright below them.</summary>
+    public virtual float LightAt(float y)
+    {
+        if (PlayLayout.IsWide || isNoteDownToUp || isTwoBopsterMode)
+        {
+            return 1;
+        }
+
+        float above = (y - FloorY) / baseCameraSize;
+        return Math.Clamp(1 - (above / LightUpHeight * (1 - DimLight)), DimLight, 1);
+    }
+
+    /// <summary>Shows the marks of the lane pairs in which a chord is about to arrive.</summary>
+    public void CheckAndUpdateTapAreaButtonGroup()
+    {
+        if (TapAreaGroupButton.ins is not { } groups)
+        {
+            return;
+        }
+
+        bool left = false, right = false;
+        float scale = baseCameraSize / PlayLayout.DesignCameraSize;
+        MarkChords(boxSquarePool, scale, ref left, ref right);
+        MarkChords(boxSquareLongPool, scale, ref left, ref right);
+        groups.SetGroupLeftActive(left);
+        groups.SetGroupRightActive(right);
+    }
+
+    protected static bool IsChoice(string? id, string defaultId) => !string.IsNullOrEmpty(id) && id != defaultId;
+
+    private static ImageAnimate[] LanesOf(Transform area) => [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
+
+    private static void MarkChords(SpawnPool pool, float scale, ref bool left, ref bool right)
+    {
+        foreach (var used in pool.usedObjects)
+        {
+            if (used.Get<BoxBase>() is { relationshipBox: not null } box && box.Transform.Position.Y / scale is > ChordBottom and < ChordTop)
+            {
+                left |= box.lane < 2;
+                right |= box.lane >= 2;
+            }
+        }
+    }
+
+    private void UseSkin(Template template)
+    {
+        if (template.Build().Get<NoteThemeData>() is { } skin)
+        {
+            mapData.tapArea = mapData.perfectArea = skin.tapArea;
+            mapData.shortNote = skin.shortNote;
+            mapData.longNote = skin.longNote;
+        }
+    }
+
+    // It stays hidden until the countdown ends.
+    private Transform MakeTapArea(Template template, Vector3 position)
+    {
+        var area = template.Build();
+        area.SetActive(false);
+        area.SetParent(Object, keepWorld: false);
+        area.Transform.Position = position;
+        musicController.AddToList(area);
+        return area.Transform;
+    }
+
+    private Transform Exchange(Transform old, Template template)
+    {
+        var area = template.Create(old.Object.Parent!, old.Position);
+        musicController.RemoveFromList(old.Object);
+        old.Object.Destroy();
+        musicController.AddToList(area);
+        return area.Transform;
+    }
+
+    /// <summary>Fits the camera to the window, then everything that stands in the picture to the camera.</summary>
+    private void FitToWindow(float oldSize)
+    {
+        float newSize = PlayLayout.CameraSize;
+        mainCamera.Size = newSize;
+        baseCameraSize = newSize;
+        PlaceCamera(PlayLayout.CameraX);
+        foreach (var lane in defaulBoxPos)
+        {
+            lane.LocalY = newSize + SpawnMargin;
+        }
+
+        ScaleLayout(oldSize, newSize);
+        CalculateDistanceMoving();
+    }
+
+    private void OnWindowResized()
+    {
+        if (baseCameraSize == 0)
+        {
+            return;
+        }
+
+        // The lines know their place only in the picture that they were drawn for, so back to that first.
+        Tween.Stop(mainCamera);
+        Tween.Stop(background);
+        Tween.Stop(tTapArea!.Object);
+        ScaleLayout(baseCameraSize, PlayLayout.DesignCameraSize);
+        FitToWindow(PlayLayout.DesignCameraSize);
+        ChangeSpeed(boxSpeed);
+        CentreStage();
+        SetCameraZoom(cameraZoom, 0);
+
+        // Judgement texts find their place when they are made.
+        textTouchEffPool.DestroyAll();
+    }
+}

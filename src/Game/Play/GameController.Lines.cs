@@ -1,0 +1,163 @@
+namespace Bopster;
+
+/// <content>Where a note stands against the lines, and how the lanes answer a press.</content>
+public partial class GameController
+{
+    private const float PressDepth = 0.18f;
+
+    public Template? touchEffectTemplate;
+
+    /// <summary>Touch effects by their id.</summary>
+    public Dictionary<string, SpawnPool> touchEffectPoolHash = [];
+
+    private readonly Queue<(double Until, SpawnPool Pool, SceneObject Used)> lent = new();
+
+    /// <summary>The note has reached the perfect line.</summary>
+    public virtual bool isTriggerPerfect(BoxBase box)
+    {
+        if (LineOf(box) < HeightOf(box))
+        {
+            return false;
+        }
+
+        OnBoxTriggerPrefectLine(box);
+        return true;
+    }
+
+    /// <summary>Once for each note, when it reaches the perfect line.</summary>
+    public virtual void OnBoxTriggerPrefectLine(BoxBase box)
+    {
+        if (box.isTriggerPerfect)
+        {
+            return;
+        }
+
+        // Two notes in a row left alone: the singer has lost the thread.
+        if (!box.isTouched && box.previousBox is { isTouched: false })
+        {
+            musicController.musicPlayer.SetVolume(isVoice: true, 0);
+        }
+
+        CheckFocusCharacterChange(box);
+        box.isTriggerPerfect = true;
+    }
+
+    /// <summary>No press can reach the note any more.</summary>
+    public virtual bool IsBoxPassTouchArea(BoxBase box) =>
+        HeightOf(box) + ReachAbove(box) + (GameSettings.HIT_LINE_TOLERANCE * GetJudgeWindow()) < tTapArea!.Position.Y;
+
+    /// <summary>The whole note lies below the bottom line.</summary>
+    public virtual bool isTriggerExitBottom1(BoxBase box) => box.sizeY <= bottom1Transform.LocalY - HeightOf(box);
+
+    public virtual bool isTriggerEnterBottom1(BoxBase box) => bottom1Transform.LocalY >= HeightOf(box);
+
+    public virtual bool isTriggerEnterTop(BoxBase box) => topTransform.LocalY >= HeightOf(box);
+
+    public virtual bool IsBoxOverLine(BoxBase box, float margin) => HeightOf(box) <= LineOf(box) - margin;
+
+    public virtual bool IsBoxTouchLine(BoxBase box) => DistanceToLine(box) <= GameSettings.HIT_LINE_TOLERANCE;
+
+    /// <summary>The lane's button sinks and comes back.</summary>
+    public virtual void PlayTouchAnim(int lane, bool alsoTarget)
+    {
+        Press(listTouchEffect, lane, -PressDepth, isLoop: false);
+        if (alsoTarget)
+        {
+            Press(listNoteTargetEffect, lane, PressDepth, isLoop: false);
+        }
+    }
+
+    public virtual void PlayTouchAnimMiss(int lane, bool isUnused) => Press(listTouchEffect, lane, -PressDepth, isLoop: false);
+
+    /// <summary>The lane's button stays down while a note is held.</summary>
+    public virtual void StartLoopTouchAnim(int lane, bool alsoTarget)
+    {
+        Press(listTouchEffect, lane, -PressDepth, isLoop: true);
+        if (alsoTarget)
+        {
+            Press(listNoteTargetEffect, lane, PressDepth, isLoop: true);
+        }
+    }
+
+    public virtual void StopLoopTouchAnime(int lane, bool alsoTarget)
+    {
+        Release(listTouchEffect, lane);
+        if (alsoTarget)
+        {
+            Release(listNoteTargetEffect, lane);
+        }
+    }
+
+    /// <summary>A splash at a place, from a pool of its kind.</summary>
+    public virtual void addTouchEffect(BoxBase box, Vector3 position, int effectIndex, Template? effectTemplate)
+    {
+        if (!SettingController.IsShowNoteSplash || (effectTemplate ?? mapData.tapEffect ?? touchEffectTemplate) is not { } template)
+        {
+            return;
+        }
+
+        var pool = GetSplashPool(template);
+        var splash = pool.Get() ?? MakeSplash(template, pool);
+        splash.Transform.LocalPosition = position;
+        var effect = splash.Get<TouchEffect>()!;
+        effect.SetEffectDirection(box.isNoteDownToUp);
+        effect.Play(effectIndex);
+        ReleaseToPoolAfter(pool, splash, effect.time);
+    }
+
+    private SpawnPool GetSplashPool(Template template)
+    {
+        if (!touchEffectPoolHash.TryGetValue(template.Name, out var pool))
+        {
+            touchEffectPoolHash[template.Name] = pool = new();
+        }
+
+        return pool;
+    }
+
+    private SceneObject MakeSplash(Template template, SpawnPool pool)
+    {
+        var splash = template.Create(worldGame);
+        pool.AddUsed(splash);
+        return splash;
+    }
+
+    private void PutOut(int lane)
+    {
+        if (lane >= 0 && lane < listTouchEffect.Length)
+        {
+            listTouchEffect[lane].Object.GetOrAdd<LaneButton>().GoOut();
+        }
+    }
+
+    private static void Press(ImageAnimate[] lanes, int lane, float y, bool isLoop)
+    {
+        if (lane >= 0 && lane < lanes.Length)
+        {
+            lanes[lane].Object.GetOrAdd<LaneButton>().Press(y, isLoop);
+        }
+    }
+
+    private static void Release(ImageAnimate[] lanes, int lane)
+    {
+        if (lane >= 0 && lane < lanes.Length)
+        {
+            lanes[lane].Object.GetOrAdd<LaneButton>().Release();
+        }
+    }
+
+    private void ReleaseToPoolAfter(SpawnPool pool, SceneObject used, float seconds) => lent.Enqueue((Time.Now + seconds, pool, used));
+
+    private void TakeBackSplashes()
+    {
+        while (lent.TryPeek(out var first) && first.Until <= Time.Now)
+        {
+            lent.Dequeue();
+            first.Pool.Release(first.Used);
+        }
+    }
+
+    private float DistanceToLine(BoxBase box) => MathF.Abs(HeightOf(box) - LineOf(box));
+
+    private float LineOf(BoxBase box) => GetPerfectArea(box.isNoteDownToUp).Position.Y;
+}

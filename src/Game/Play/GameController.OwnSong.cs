@@ -1,0 +1,61 @@
+namespace Bopster;
+
+/// <content>Notes for the player's own music: one for each sound that stands out, and the singers take turns.</content>
+public partial class GameController
+{
+    /// <summary>Sounds that differ less than this in strength count as equally strong.</summary>
+    private const float LeastRange = 4;
+
+    public List<Onset> onsetBuffer = [];
+    public List<Beat> beatBuffer = [];
+    public float lastOnsetQueryTime;
+    public float minOnsetStrength;
+    public float maxOnsetStrength;
+
+    /// <summary>Makes the notes of the sounds that are due.</summary>
+    public void GenerateCustomSongNote()
+    {
+        if (!musicController.CanGenerateNextNote() || LevelController.ins?.customSongData is not { } music)
+        {
+            return;
+        }
+
+        onsetBuffer.Clear();
+        music.GetOnsets(lastOnsetQueryTime, lookAheadTime, onsetBuffer);
+        lastOnsetQueryTime = lookAheadTime;
+        if (onsetBuffer.Count == 0)
+        {
+            return;
+        }
+
+        beatBuffer.Clear();
+        music.GetBeats(0, lookAheadTime, beatBuffer);
+        int turn = GameSettings.TURN_BEATS > 0 ? beatBuffer.Count / GameSettings.TURN_BEATS % 2 : 0;
+        bool isPlayer = IsPlayerSide(turn == 0);
+        foreach (var (time, length, strength) in onsetBuffer)
+        {
+            bool isShown = isPlayer || IsOpponentNoteShown(time, lastPlayerNoteEndTime);
+            if (isPlayer)
+            {
+                lastPlayerNoteEndTime = time;
+            }
+
+            int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
+            CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, loudness % (turn == 0 ? 4 : 8), step: 0, isShown, "", 0);
+        }
+    }
+
+    private float StrengthRange(float strength)
+    {
+        minOnsetStrength = Math.Min(minOnsetStrength, strength);
+        float range = Math.Max(maxOnsetStrength, strength) - minOnsetStrength;
+        if (range < LeastRange)
+        {
+            maxOnsetStrength = minOnsetStrength + 1;
+            return 1;
+        }
+
+        maxOnsetStrength = Math.Max(maxOnsetStrength, strength);
+        return range;
+    }
+}

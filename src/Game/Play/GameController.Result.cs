@@ -1,0 +1,113 @@
+namespace Bopster;
+
+/// <content>The record of the play, and what the result screen and the statistics get of it.</content>
+public partial class GameController
+{
+    private const int BestTop = 1;
+    private const int WorstTop = 99;
+
+    /// <summary>The record of this play.</summary>
+    public virtual MatchRecorder MatchRecorder { get; set; } = new();
+
+    public virtual MatchRecorder CreateMatchRecorder(string songId, int week, string weekId, DifficultyMode difficulty) =>
+        new() { SongId = songId, Week = week, WeekId = weekId, Difficulty = difficulty };
+
+    /// <summary>Completes the record with what is known at the end.</summary>
+    public void FillMatchRecorder()
+    {
+        var record = MatchRecorder;
+        if (LevelController.ins is { } level)
+        {
+            record.GameMode = level.gameMode;
+            record.IsClearWeek = level.IsClearWeek();
+            record.IsTryWeek = level.IsTryWeek;
+        }
+
+        record.MissCount = missCount;
+        record.Accuracy = GetAccuracy();
+        record.Score = score;
+        record.CoolCount = coolCount;
+        record.GoodCount = goodCount;
+        record.PerfectCount = perfectCount;
+        record.Rating = GetTopPercent();
+        record.Date = Time.LocalDate;
+    }
+
+    public virtual void PushFinishedGameActivity()
+    {
+        Log.Info("PushFinishedGameActivity: " + MatchRecorder);
+        GameActivityCenter.Instance.PushActivity(new FinishedSongActivity(MatchRecorder));
+    }
+
+    public void RecordAndPushFinishedGame()
+    {
+        FillMatchRecorder();
+        PushFinishedGameActivity();
+    }
+
+    /// <summary>Hands the outcome over to the result scene.</summary>
+    public virtual void SaveResultData(GameResultType result)
+    {
+        // An empty record would count as a perfect one.
+        FillMatchRecorder();
+        var transaction = DataTransaction.Instance;
+        if (result == GameResultType.WIN)
+        {
+            transaction.perfectCount = perfectCount;
+            transaction.goodCount = goodCount;
+            transaction.coolCount = coolCount;
+            transaction.badCount = badCount;
+            transaction.missCount = missCount;
+            transaction.gameAccuracy = GetAccuracy();
+            transaction.topPercent = GetTopPercent();
+        }
+        else
+        {
+            MatchRecorder.IsWin = false;
+            bool isSameSong = transaction.matchRecorder is { IsWin: false } last && last.SongId == MatchRecorder.SongId;
+            transaction.sungShareBefore = isSameSong ? transaction.sungShare : null;
+            transaction.sungShare = Math.Clamp(musicController.ElapsedSeconds / musicController.SongSeconds, 0, 1);
+            if (mapData.Live()?.animCustomGameOver.Live() is { } custom)
+            {
+                // The stage goes with the scene, its own ending doesn't.
+                custom.Object.SetParent(transaction.Object, keepWorld: false);
+                transaction.animCustomGameOver = custom;
+            }
+        }
+
+        if (mapData.IsAlive())
+        {
+            transaction.stage = mapData.Object.Name;
+            transaction.player = mapData.myPlayer.Live()?.Object.Name ?? "";
+            transaction.opponent = mapData.opPlayer.Live()?.Object.Name ?? "";
+            transaction.companion = mapData.girlFriendPlayer.Live()?.Object.Name ?? "";
+        }
+
+        transaction.matchRecorder = MatchRecorder;
+        transaction.gameResult = result;
+    }
+
+    /// <summary>Percent of the judged notes with two decimals, cut off, not rounded.</summary>
+    public float GetAccuracy()
+    {
+        int total = perfectCount + goodCount + coolCount + badCount + missCount;
+        float weighted = (0.75f * goodCount) + perfectCount + (0.5f * coolCount) + (0.25f * badCount);
+        return total == 0 ? 100 : (int)(weighted / total * 10000) / 100f;
+    }
+
+    /// <summary>How far up the play ranks, from 1 for the best to 99.</summary>
+    public int GetTopPercent()
+    {
+        float perfectBonus = countedPassCount == 0 ? 0 : (int)((float)perfectCount / countedPassCount * 10000) / 100f * 0.5f;
+        return Math.Clamp((int)(200 - (2 * GetAccuracy()) - perfectBonus), BestTop, WorstTop);
+    }
+
+    public virtual void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName());
+
+    public virtual void SendProgressionFail() => TrackingHub.Instance.CustomGameTracker.OnProgressionFail(ProgressionName(), score);
+
+    public virtual void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName(), score);
+
+    /// <summary>The song's name in the statistics; each mode puts its own word in front.</summary>
+    protected static string ProgressionName(string mode = "") => $"{mode}song_index_{LevelController.ins?.currentSongId ?? 0}";
+}

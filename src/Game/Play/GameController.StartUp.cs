@@ -1,0 +1,365 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <content>From the opened scene to a stage that is ready: stage, singers, music, lanes and bars.</content>
+public partial class GameController
+{
+    public string songID = Song.TutorialId;
+    public string inUseMapId = "";
+
+    /// <summary>Prepares the play of a song. The text and the flag are for modes that need them.</summary>
+    public virtual void initGame(Song song, string text, bool flag)
+    {
+        var level = LevelController.ins!;
+        MatchRecorder = CreateMatchRecorder(song.id, song.week, song.weekId, level.gameDifficultMode);
+        songID = song.id;
+        isDataSwap = song.isDataSwap;
+        InitLayoutConstants();
+        StartRoutine(LoadSong(song));
+        if (level.currentSongId == 0 && level.gameMode == GameMode.StoryMode)
+        {
+            Object.GetOrAdd<TutorialController>();
+        }
+    }
+
+    public virtual IEnumerator LoadSong(Song song) => LoadSongRoutine(song);
+
+    /// <summary>The stage stands; the song clock comes next.</summary>
+    public virtual void OnSongReady()
+    {
+    }
+
+    /// <summary>Puts the singer that the player chose into the place of the stage's own.</summary>
+    public virtual IEnumerator LoadMyPlayer(MapData? replacedStage) => ReplaceSinger(
+        StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter(), LoadoutStore.DEFAULT_CHARACTER, null,
+        () => mapData.myPlayer, singer => mapData.myPlayer = singer, replacedStage?.myPlayer);
+
+    /// <summary>The same for the opponent, whose choice holds for one song only.</summary>
+    public virtual IEnumerator LoadOPPlayer(MapData? replacedStage) => ReplaceSinger(
+        StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT, "OP-InUseCharacter",
+        () => mapData.opPlayer, singer => mapData.opPlayer = singer, replacedStage?.opPlayer);
+
+    public virtual IEnumerator LoadGFPlayer(MapData? replacedStage) => ReplaceSinger(
+        StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND, null,
+        () => mapData.girlFriendPlayer, singer => mapData.girlFriendPlayer = singer, replacedStage?.girlFriendPlayer);
+
+    /// <summary>Puts the stage's own health bar into the place of the common one.</summary>
+    public virtual void LoadCustomHealthBar(MapData stage)
+    {
+        if (stage.healthBarCustom is not null)
+        {
+            healthBar = ReplaceBar(healthBar, stage.healthBarCustom);
+        }
+    }
+
+    public virtual void LoadCustomTimeBar()
+    {
+        if (mapData.timeBarCustom is not null && World.Current.Scenes.Find<MusicTimeBar>(hidden: true) is { } bar)
+        {
+            ReplaceBar(bar, mapData.timeBarCustom);
+        }
+    }
+
+    /// <summary>Gives the sides of the health bar the singers' colours.</summary>
+    public virtual void LoadCustomCharacterHealthBar(Character? player, Character? opponent)
+    {
+        Colour(player, healthBar.myHealthImage);
+        Colour(opponent, healthBar.opHealthImage);
+
+        static void Colour(Character? singer, Image? side)
+        {
+            if (side is not null && singer is { isCustomHealthBarColor: true })
+            {
+                side.Color = singer.healthBarColor;
+            }
+        }
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        SceneLoading.Instance.CoverBeginning();
+        initGame(LevelController.ins!.GetCurrentSong(), "", false);
+        gameUI.UpdateScoreInfo();
+        AudioManager2.Instance.StopBGM();
+        SendProgressionStart();
+    }
+
+    /// <summary>Tells the player that the song can't be played, and offers the way back.</summary>
+    internal void ShowLoadFailure()
+    {
+        SceneLoading.Instance.EndLoading();
+        if (CommonPopup.ins is { } popup)
+        {
+            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", GoToHomeAction, false);
+        }
+        else
+        {
+            GoToHome();
+        }
+    }
+
+    private IEnumerator LoadSongRoutine(Song song)
+    {
+        var level = LevelController.ins!;
+        inUseMapId = StorageRegistry.Instance.GetLoadoutStore().GetInUseMap();
+        bool isTest = TestMap.Instance.mapData is not null;
+        Slot<Template> found = new() { Value = TestMap.Instance.mapData };
+        if (!isTest)
+        {
+            yield return FindStage(song, found);
+        }
+
+        if (found.Value is null)
+        {
+            ShowLoadFailure();
+            Log.Error("Map is not found from downloaded asset " + song.weekId);
+            yield break;
+        }
+
+        var own = found.Value.Build().Get<MapData>()!;
+        MapData? replaced = null;
+        mapData = own;
+        if (!isTest && IsChoice(inUseMapId, LoadoutStore.DEFAULT_MAP) && own.isAllowChangeCharacter)
+        {
+            found.Value = null;
+            yield return FindPackagedStage(inUseMapId, found);
+            if (found.Value is { } chosen)
+            {
+                replaced = own;
+                ReplaceStage(own, chosen);
+            }
+
+            StorageRegistry.Instance.GetLoadoutStore().ResetInUseMap();
+        }
+
+        if (level.customSongData is not null || (replaced is not null && inUseMapId != song.id))
+        {
+            mapData.ForgetSong();
+        }
+
+        PlaceStage();
+        if (mapData.allModLoader is { } medley)
+        {
+            yield return Wait.Until(() => medley.isLoadMapDone);
+            medley.SetCurrentMap();
+        }
+
+        OnSongReady();
+        musicController.Init(song, this);
+        musicController.LoadMusic(song);
+        focusPeriod = GameSettings.FOCUS_SWITCH_BEATS * 60f / musicController.bpm;
+        Log.Info($" time change focus num {GameSettings.FOCUS_SWITCH_BEATS} + bpm {musicController.bpm} ");
+        yield return LoadMyPlayer(replaced);
+        yield return LoadGFPlayer(replaced);
+        yield return LoadOPPlayer(replaced);
+        CallAwayCompanion();
+        replaced?.Object.Destroy();
+        level.isSwapCharacter &= song.IsSwapCharacterUnlocked();
+        if (level.isSwapCharacter)
+        {
+            mapData.SwapCharacter();
+        }
+
+        yield return LoadTapArea();
+        SetUpPlay();
+        SceneLoading.Instance.EndLoading();
+        if (mapData.listStartAnimation.Count == 0)
+        {
+            BeginPlay();
+        }
+        else
+        {
+            isGameReady = false;
+            currentAnimations = mapData.listStartAnimation;
+            animationRoutine = StartRoutine(PlayStartAnimations());
+        }
+
+        level.mapPreload = null;
+        level.mapPreloadId = "";
+        ApplyMapDataConfig();
+        healthBar.Reset(mapData);
+    }
+
+    /// <summary>Stage, singers, lanes and music are there: brings them together, and everything to where it begins.</summary>
+    private void SetUpPlay()
+    {
+        AddTick(mapData);
+        LoadCustomHealthBar(mapData);
+        LoadCustomCharacterHealthBar(mapData.myPlayer, mapData.opPlayer);
+        healthBar.onDie += PreGameOver;
+        LoadCustomTimeBar();
+        if (Zorv.EventHandler.ins is { } dispatcher && DataEventHandler.ins is { } reader)
+        {
+            dispatcher.AppendNoteEventListener(reader.listNoteEvents);
+        }
+
+        InitPerfectArea();
+        FitToWindow(mainCamera.Size);
+        CentreStage();
+        baseMapScale = currentMapZoom = mapData.Transform.LocalScale.X;
+        ResetGame();
+        FillPools();
+        gameUI.UpdateScoreInfo();
+    }
+
+    private static IEnumerator FindStage(Song song, Slot<Template> found)
+    {
+        var level = LevelController.ins!;
+        string id = song.id;
+        if (song.isIncludeInBuild)
+        {
+            if (level.mapPreload is { } preloaded && level.mapPreloadId == id && level.gameDifficultMode == DifficultyMode.normal)
+            {
+                found.Value = preloaded;
+                yield break;
+            }
+
+            yield return FindPackagedStage(id, found);
+            yield break;
+        }
+
+        var pack = AssetDeliveryDownload.Instance;
+        if (pack.HasLoadedMap() && pack.weekId == song.weekId)
+        {
+            found.Value = pack.LoadMap(id + level.DifficultySuffix) ?? pack.LoadMap(id);
+        }
+    }
+
+    // A stage may be another one at another difficulty.
+    private static IEnumerator FindPackagedStage(string id, Slot<Template> found)
+    {
+        if (LevelController.ins!.DifficultySuffix is { Length: > 0 } suffix)
+        {
+            var atDifficulty = Resources.LoadAside<Template>($"maps/{id}{suffix}");
+            yield return atDifficulty;
+            found.Value = atDifficulty.Result;
+        }
+
+        if (found.Value is null)
+        {
+            var common = Resources.LoadAside<Template>("maps/" + id);
+            yield return common;
+            found.Value = common.Result;
+        }
+    }
+
+    // Another stage, but the same song: its music and its notes belong together. Singers may still come over from the old stage.
+    private void ReplaceStage(MapData own, Template chosen)
+    {
+        mapData = chosen.Build().Get<MapData>()!;
+        mapData.musicInst = own.musicInst;
+        mapData.musicVoice = own.musicVoice;
+        mapData.noteDatas = own.noteDatas;
+        own.Object.SetActive(false);
+        own.Object.SetParent(background, keepWorld: false);
+    }
+
+    private void PlaceStage()
+    {
+        mapData.myPlayer?.Object.SetActive(false);
+        mapData.opPlayer?.Object.SetActive(false);
+        mapData.girlFriendPlayer?.Object.SetActive(false);
+        mapData.textScoreBonusEffect ??= defaultTextScoreBonusEffect;
+        mapData.Object.SetParent(background, keepWorld: false);
+        mapData.Object.SetActive(true);
+    }
+
+    private IEnumerator ReplaceSinger(
+        string id, string defaultId, string? usedOnceKey, Func<Character?> get, Action<Character> set, Character? fromReplaced)
+    {
+        if (get() is not { } own)
+        {
+            yield break;
+        }
+
+        var next = fromReplaced;
+        if (IsChoice(id, defaultId) && mapData.isAllowChangeCharacter)
+        {
+            next = null;
+            if (usedOnceKey is not null)
+            {
+                Prefs.Delete(usedOnceKey);
+            }
+
+            var load = Resources.LoadAside<Template>("chars/" + id);
+            yield return load;
+            if (load.Result is null)
+            {
+                Log.Error("Character selection khong ton tai trong Resources/chars. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel");
+            }
+            else
+            {
+                next = load.Result.Create<Character>(mapData.Object);
+            }
+        }
+
+        if (next.IsAlive())
+        {
+            mapData.SwapCharacter(next, own, true);
+            next.standsInFor = own.Object.Name;
+            own.Object.Destroy();
+            set(next);
+        }
+
+        get()!.Object.SetActive(true);
+    }
+
+    // Who was chosen to sing can't sit and listen as well; a friend whom the player has chosen stays in any case.
+    private void CallAwayCompanion()
+    {
+        if (mapData.girlFriendPlayer is { icon: { } face } companion
+            && !IsChoice(StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND)
+            && (face == mapData.myPlayer?.icon || face == mapData.opPlayer?.icon))
+        {
+            companion.Object.Destroy();
+            mapData.girlFriendPlayer = null;
+        }
+    }
+
+    private T ReplaceBar<T>(T old, Template template)
+        where T : Component
+    {
+        var made = template.Build();
+        made.SetActive(false);
+        made.SetParent(old.Object.Parent!, keepWorld: false);
+        made.Transform.LocalScale = old.Transform.LocalScale;
+        made.Transform.LocalPosition = old.Transform.LocalPosition;
+        made.SiblingIndex = old.Object.SiblingIndex;
+        old.Object.SetActive(false);
+        int shown = gameUI.listStartGame.FindIndex(o => o.Get<T>() is not null);
+        if (shown >= 0)
+        {
+            gameUI.listStartGame[shown] = made;
+        }
+
+        return made.Get<T>()!;
+    }
+
+    private void ApplyMapDataConfig()
+    {
+        var c = mapData.mapDataConfig;
+        (bfDamageReceivedRatio, minTimeBetweenTwoNote, minTimeBetweenTwoSpecialNote, maxHealth, damageReceivedWhenMissNote) =
+            LevelController.ins!.gameDifficultMode switch
+            {
+                DifficultyMode.easy => (
+                    c.bfDamageReceivedRatioEasy, c.minTimeBetweenTwoNoteEasy, c.minTimeBetweenTwoSpecialNoteEasy, c.maxHealthEasy, c.damageReceivedWhenMissNoteEasy),
+                DifficultyMode.normal => (
+                    c.bfDamageReceivedRatioNormal, c.minTimeBetweenTwoNoteNormal, c.minTimeBetweenTwoSpecialNoteNormal, c.maxHealthNormal, c.damageReceivedWhenMissNoteNormal),
+                _ => (
+                    c.bfDamageReceivedRatioHard, c.minTimeBetweenTwoNoteHard, c.minTimeBetweenTwoSpecialNoteHard, c.maxHealthHard, c.damageReceivedWhenMissNoteHard),
+            };
+        if (damageReceivedWhenMissNote == -1)
+        {
+            damageReceivedWhenMissNote = GameSettings.MISS_DAMAGE;
+        }
+    }
+
+    /// <summary>Takes what an iterator finds.</summary>
+    private sealed class Slot<T>
+        where T : class
+    {
+        public T? Value { get; set; }
+    }
+}

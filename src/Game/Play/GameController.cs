@@ -1,0 +1,98 @@
+namespace Bopster;
+
+/// <summary>Hears of a note that was hit; null for a miss or a wrong press.</summary>
+public delegate void BoxEventHandler(BoxBase? box);
+
+/// <summary>
+/// Runs one play of a song: the stage, the song clock, the notes, the touches, the judgements and the way out.
+/// A play mode derives from it and overrides operations; every call inside goes through them.
+/// Each file of this class tells one subject; this one holds what they share.
+/// </summary>
+public partial class GameController : SceneController
+{
+    public const int SCORE_NOTE_SINGLE = 1;
+    public const int SCORE_NOTE_BONUS = 5;
+    public const int NUMBER_NOTE_BONUS = 150;
+    public const int NUMBER_NOTE_GEN_BEFORE = 5;
+    public const int TOTAL_NOTE_ABS_PER_SONG = 400;
+    public const int NEXT_ROUND_STATE = 1;
+    public const int NEXT_BONUS_TIME = 2;
+    public const int PREVIEW_MODE = 99;
+
+    /// <summary>A note that is drawn at least this long is held; a shorter one is tapped.</summary>
+    public const float DEFAULT_BOX_SIZE_OF_NOTE_SINGLE = 2.8f;
+    public const float TIME_CHECK_GEN_NOTE = 0.2f;
+    public const float TIME_RESET_DELAY = 0.25f;
+    public const float JUDGE_RATIO_PERFECT = 0.5f;
+    public const float JUDGE_RATIO_GOOD = 0.75f;
+    public const float JUDGE_RATIO_COOL = 0.9f;
+
+    public static readonly int SCORE_TOUCHED_PERFECT = 3;
+    public static readonly int SCORE_TOUCHED_GOOD = 2;
+    public static readonly int SCORE_TOUCHED_COOL = 1;
+
+    private static readonly PerRun<GameController?> Current = new(static () => null);
+    private static readonly PerRun<bool> Undying = new(static () => false);
+
+    public MusicController musicController = null!;
+    public GameUI gameUI = null!;
+
+    /// <summary>The stage on which the song is played.</summary>
+    public MapData mapData = null!;
+
+    /// <summary>Parent of what appears over the lanes for a moment.</summary>
+    public SceneObject worldGame = null!;
+
+    /// <summary>Notes travel upwards.</summary>
+    public bool isNoteDownToUp;
+
+    /// <summary>Two players, each with lanes of their own; a sprite mask of the scene covers the upper half of the picture.</summary>
+    public bool isTwoBopsterMode;
+
+    // Room for play modes; this class doesn't use it.
+    public SpawnPool touchEffectPool = new();
+    public Template? boxSquareBonusTemplate;
+    public Template? boxNumTxtTemplate;
+    public Template? gDefaultPerfectArea;
+    public float timeWaitNextBox;
+    public float safePositionY = 1000;
+
+    /// <summary>The play that runs now; null outside a play scene.</summary>
+    public static GameController? THIS => Current.Value;
+
+    /// <summary>While set, nothing takes health.</summary>
+    public static bool notDie
+    {
+        get => Undying.Value;
+        set => Undying.Value = value;
+    }
+
+    /// <summary>A note was hit.</summary>
+    public event BoxEventHandler? onTouchBox;
+
+    /// <summary>A note was missed or an empty lane pressed.</summary>
+    public event BoxEventHandler? onMissOrWrongTapBox;
+
+    public bool isPlaying() => gameState == GameState.PLAYING;
+
+    public bool isPreparing() => gameState == GameState.PREPARING;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Current.Value = this;
+        InputState.Shared.FocusChanged += OnWindowFocus;
+        Screen.Shared.Resized += OnWindowResized;
+    }
+
+    protected override void OnDestroy()
+    {
+        InputState.Shared.FocusChanged -= OnWindowFocus;
+        Screen.Shared.Resized -= OnWindowResized;
+        Tween.Stop(Object);
+        if (musicController.IsAlive())
+        {
+            musicController.Dispose();
+        }
+    }
+}

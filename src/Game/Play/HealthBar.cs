@@ -1,0 +1,155 @@
+using System.Globalization;
+
+namespace Bopster;
+
+/// <summary>
+/// The player's health, shown as a tug between the two singers. Who loses looks worried.
+/// </summary>
+public class HealthBar : Component
+{
+    /// <summary>Below this share the player looks worried; above the rest of it the opponent does.</summary>
+    private const float LosingShare = 0.25f;
+
+    private const float MoveSeconds = 0.5f;
+
+    public float currentHealth = 30;
+
+    /// <summary>Shows the health that is missing.</summary>
+    public Image? fillImage;
+
+    /// <summary>Carries the icons to where the two sides meet.</summary>
+    public Slider? iconSlider;
+    public Image? myIcon;
+    public Image? opIcon;
+    public Text? txtHealth;
+
+    /// <summary>Runs after every loss that leaves no health.</summary>
+    public Action? onDie;
+    public float MAX_HEALTH = 30;
+
+    /// <summary>The two sides of the bar, in the singers' colours.</summary>
+    public Image? myHealthImage;
+    public Image? opHealthImage;
+
+    private float shown = 0.5f;
+    private float shownBefore;
+    private float moving = MoveSeconds;
+
+    /// <summary>The player is nearly out of health.</summary>
+    public bool IsLosing => currentHealth <= MAX_HEALTH * LosingShare;
+
+    /// <summary>Starts a play on a stage with half of its health.</summary>
+    public void Reset(MapData map)
+    {
+        float atDifficulty = GameController.THIS?.maxHealth ?? 0;
+        float maximum = atDifficulty > 0 ? atDifficulty : map.maxHealth >= 1 ? map.maxHealth : GameSettings.BASE_MAX_HEALTH;
+        MAX_HEALTH = maximum * ActiveBoostFlags.GetHealthFactor();
+        currentHealth = MAX_HEALTH * 0.5f;
+        UpdateBar();
+    }
+
+    public virtual void Increase(int amount)
+    {
+        currentHealth = Math.Clamp(currentHealth + (amount * GameSettings.HEALTH_GAIN_FACTOR), 0, MAX_HEALTH);
+        UpdateBar();
+    }
+
+    public virtual void Decrease(float amount) => Decrease(amount, 0);
+
+    /// <summary>Takes health down to a floor. Health that already lies below it stays as it is.</summary>
+    public virtual void Decrease(float amount, int floor)
+    {
+        float before = currentHealth;
+        currentHealth = Math.Clamp(currentHealth - amount, Math.Min(floor, MAX_HEALTH), MAX_HEALTH);
+        if (amount >= 0)
+        {
+            currentHealth = Math.Min(currentHealth, before);
+        }
+
+        if (currentHealth <= 0)
+        {
+            onDie?.Invoke();
+        }
+
+        UpdateBar();
+    }
+
+    public void SetPlayerHealth(float value)
+    {
+        currentHealth = Math.Clamp(value, 0, MAX_HEALTH);
+        UpdateBar();
+    }
+
+    /// <summary>Brings icons, number and colours in line with the health; the bar follows within half a second.</summary>
+    public virtual void UpdateBar()
+    {
+        (shownBefore, moving) = (shown, 0);
+        txtHealth?.Content = currentHealth.ToString(CultureInfo.InvariantCulture);
+        if (GameController.THIS is not { } controller || !controller.mapData.IsAlive())
+        {
+            return;
+        }
+
+        var (player, opponent) = (controller.mapData.myPlayer, controller.mapData.opPlayer);
+        ShowIcon(myIcon, player, isLosing: IsLosing);
+        ShowIcon(opIcon, opponent, isLosing: currentHealth >= MAX_HEALTH * (1 - LosingShare));
+        controller.LoadCustomCharacterHealthBar(player, opponent);
+    }
+
+    // Health changes with nearly every note, so the bar moves by itself instead of starting tweens.
+    protected override void Update()
+    {
+        if (moving >= MoveSeconds)
+        {
+            return;
+        }
+
+        moving += Time.FrameSeconds;
+        float way = Math.Min(1, moving / MoveSeconds);
+        shown = shownBefore + (((currentHealth / MAX_HEALTH) - shownBefore) * way * (2 - way));
+        fillImage?.FillAmount = 1 - shown;
+        iconSlider?.Value = shown;
+    }
+
+    private static void ShowIcon(Image? image, Character? singer, bool isLosing)
+    {
+        if (image is not null && (isLosing ? singer?.iconDie : singer?.icon) is { } sprite && image.Sprite != sprite)
+        {
+            image.Sprite = sprite;
+            ImageUtils.FitHeightToSprite(image);
+        }
+    }
+}
+
+/// <summary>Shows an animation as a still that follows the health.</summary>
+public sealed class HealthBarAnimation : Component
+{
+    /// <summary>A smaller change downwards is the bar's own trembling.</summary>
+    private const float SmallestFall = 0.0001f;
+
+    public Animator? animator;
+    public string animationName = "";
+    public bool runWhenIncrease = true;
+    public bool runWhenDescrease = true;
+    public bool isReverse;
+
+    /// <summary>The share shown last; below 0 for none yet.</summary>
+    public float lastValue = -1;
+
+    protected override void Update()
+    {
+        if (GameController.THIS is not { } controller || !animator.IsAlive() || !controller.isPlaying() || controller.healthBar.Live()?.iconSlider is not { } slider)
+        {
+            return;
+        }
+
+        float value = slider.Value;
+        if (lastValue < 0 || (value > lastValue && runWhenIncrease) || (value - lastValue < -SmallestFall && runWhenDescrease))
+        {
+            lastValue = value;
+        }
+
+        animator.Speed = 0;
+        animator.Play(animationName, isReverse ? 1 - lastValue : lastValue);
+    }
+}

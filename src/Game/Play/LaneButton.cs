@@ -1,0 +1,82 @@
+namespace Bopster;
+
+/// <summary>
+/// Lets a lane's picture answer a press at once: it sinks, and comes back by itself or when the note is let go. After a miss
+/// it is out for a moment.
+/// </summary>
+public sealed class LaneButton : Component
+{
+    private const float Seconds = 0.1f;
+    private const float OutSeconds = 0.4f;
+    private const float OutLight = 0.35f;
+
+    /// <summary>The pictures for a press, and for as long as a note is held; without them the button keeps its own.</summary>
+    public Sprite[] pressed = [];
+    public Sprite[] held = [];
+
+    private float from;
+    private float to;
+    private float elapsed = float.MaxValue;
+    private bool comesBack;
+    private float sinceMiss = OutSeconds;
+
+    /// <param name="y">How far it moves, in world units.</param>
+    public void Press(float y, bool staysDown)
+    {
+        Show(staysDown ? held : pressed, staysDown);
+        MoveTo(y);
+        comesBack = !staysDown;
+    }
+
+    public void Release()
+    {
+        var picture = Get<ImageAnimate>()!;
+        Show(pressed, isLoop: false);
+        picture.Stop();
+        MoveTo(0);
+    }
+
+    public void GoOut() => sinceMiss = 0;
+
+    protected override void Update()
+    {
+        if (sinceMiss < OutSeconds)
+        {
+            sinceMiss += Time.FrameSeconds;
+            float light = OutLight + ((1 - OutLight) * Math.Min(1, sinceMiss / OutSeconds));
+            Get<SpriteRenderer>()!.Color = new(light, light, light);
+        }
+
+        if (elapsed >= Seconds)
+        {
+            return;
+        }
+
+        elapsed += Time.FrameSeconds;
+        float way = Math.Min(1, elapsed / Seconds);
+        Transform.LocalY = from + ((to - from) * way * (2 - way));
+        if (way == 1 && comesBack)
+        {
+            MoveTo(0);
+        }
+    }
+
+    private void Show(Sprite[] frames, bool isLoop)
+    {
+        var picture = Get<ImageAnimate>()!;
+        if (frames.Length > 0)
+        {
+            picture.spriteList = frames;
+        }
+
+        picture.isLoop = isLoop;
+        picture.Play();
+        picture.UpdateSprite(0);
+    }
+
+    private void MoveTo(float y)
+    {
+        (from, to, elapsed) = (Transform.LocalY, y, 0);
+        comesBack = false;
+    }
+}

@@ -1,0 +1,48 @@
+namespace Bopster;
+
+/// <summary>
+/// Where the lanes and the singers stand in the window. In a tall window the notes fall in front of the singers; in a wide one
+/// the lanes have the right side for themselves. The lanes always keep their place in the world: the camera moves.
+/// </summary>
+public static class PlayLayout
+{
+    /// <summary>From the middle of the lanes to their outer edge, in world units.</summary>
+    public const float HalfLanesWidth = 3.2f;
+
+    /// <summary>In a wide window the lanes stand this far from its right edge.</summary>
+    private const float Margin = 0.3f;
+
+    /// <summary>Half the height that the stage and the lines were drawn for, in world units.</summary>
+    public const float DesignCameraSize = 4.7f;
+
+    /// <summary>From this share of width to height on both singers have room beside the lanes.</summary>
+    private const float WideAspect = 1.45f;
+
+    /// <summary>World units beside the lanes that the singers need at least, and that they can fill.</summary>
+    private const float LeastRoom = 5.8f;
+    private const float FullRoom = 12;
+
+    public static bool IsWide => Screen.Shared.Aspect >= WideAspect;
+
+    /// <summary>Half the height of what the camera sees.</summary>
+    public static float CameraSize => HalfLanesWidth / Math.Min(Screen.Shared.Aspect, GameSettings.CAMERA_ASPECT_CAP);
+
+    public static float CameraX => IsWide ? LanesEnd - HalfWidth : 0;
+
+    /// <summary>The middle of the room that the singers have, where the camera's looks are centred.</summary>
+    public static float StageX => IsWide ? (Margin / 2) - HalfWidth : 0;
+
+    /// <summary>How near a wide window comes to the singers: 0 as near as an upright one, 1 as near as possible.</summary>
+    public static float Nearness =>
+        IsWide ? Math.Clamp(((2 * HalfWidth) - HalfLanesWidth - LanesEnd - LeastRoom) / (FullRoom - LeastRoom), 0, 1) : 0;
+
+    /// <summary>What keeps its place in the picture when the camera comes nearer: the lanes.</summary>
+    public static float ZoomX => IsWide ? LanesEnd : 0;
+
+    /// <summary>Half the width that the ground of the lanes covers.</summary>
+    public static float HalfFloorWidth => IsWide ? LanesEnd : HalfWidth;
+
+    private static float LanesEnd => HalfLanesWidth + Margin;
+
+    private static float HalfWidth => CameraSize * Screen.Shared.Aspect;
+}

@@ -1,0 +1,120 @@
+namespace Bopster;
+
+/// <summary>The scene in which a song is played: camera, stage, lanes, song clock and display.</summary>
+internal static class GameScene
+{
+    /// <summary>The look of notes and lanes until the player chooses another.</summary>
+    private const string NoteArt = "notes/lanterns";
+
+    /// <summary>The stage comes a little closer with every bar.</summary>
+    private const int BeatsInBar = 4;
+
+    private const int ShadeOrder = 80;
+    private const int DangerOrder = 81;
+    private const int LaneOrder = 82;
+    private const int RopeOrder = 84;
+    private const int ChordOrder = 86;
+
+    /// <summary>Below the lanes, in the picture that the lines were drawn for: far enough that a missed note counts before it leaves.</summary>
+    private const float BottomY = -6.7f;
+    private const float TopY = 5.2f;
+
+    /// <summary>Where the keys touch; anywhere on the lower half is as good.</summary>
+    private const float KeysY = -3;
+
+    /// <summary>
+    /// Opens the sounds of the countdown and the end beside the frames, and has the code of charts and hits compiled, or the first hit of
+    /// all would come late.
+    /// </summary>
+    public static void Read()
+    {
+        Precompiled.Make(
+            typeof(GameController), typeof(MusicController), typeof(BoxBase), typeof(SpawnPool), typeof(MatchRecorder), typeof(HealthBar),
+            typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
+            typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
+            typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool));
+        Precompiled.Make(
+            typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),
+            typeof(Animator), typeof(AnimatorState), typeof(ParticleSystem), typeof(Tween), typeof(TweenExtensions), typeof(Text));
+        ChartReader.WarmUp();
+        GameUI.Read();
+        Applause.Read();
+    }
+
+    public static void Build(Scene scene) => Build<GameController>(scene);
+
+    /// <summary>The same scene for a play mode with a controller of its own.</summary>
+    public static T Build<T>(Scene scene, Action<T>? setUp = null)
+        where T : GameController, new()
+    {
+        scene.Add("state").Add<GameStatic>(s => s.currentScreen = GameScreen.GAME_SCREEN);
+        var camera = scene.Add("camera place").AddChild("camera").Add<Camera>(c => c.Size = PlayLayout.DesignCameraSize);
+        camera.Object.Add<DangerGlow>(g => g.SortingOrder = DangerOrder);
+        var background = scene.Add("background");
+        background.Add<BeatBounce>(b => (b.beats, b.reach, b.seconds) = (BeatsInBar, 0.022f, 0.5f));
+        var world = scene.Add("world");
+        var floor = BuildLaneFloor(world);
+        scene.Add("applause").Add<Applause>(a => a.shine = floor.shine);
+        var notes = world.AddChild("notes");
+        var lanes = Enumerable.Range(0, 4).Select(lane => Line(world, $"lane {lane}", NoteSkin.LaneX(lane), TopY)).ToArray();
+        var clock = scene.Add("song clock");
+        var player = clock.Add<MusicPlayer>();
+        var music = clock.Add<MusicController>(m => m.musicPlayer = player);
+        scene.Add("events").Add<Zorv.EventHandler>();
+        var (display, health) = PlayDisplay.Build(scene);
+        Notices.Add(scene);
+        InputState.Shared.LaneKeys = new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY);
+        return scene.Add("play").Add<T>(play =>
+        {
+            play.worldGame = world;
+            play.boxsContainer = notes;
+            play.defaulBoxPos = lanes;
+            play.mainCamera = camera;
+            play.background = background;
+            play.musicController = music;
+            play.bottom1Transform = Line(world, "bottom", 0, BottomY);
+            play.topTransform = Line(world, "top", 0, TopY);
+            play.gameUI = display;
+            play.healthBar = health;
+            var skin = NoteSkin.Make(SingerIds.DefaultNotes, NoteArt).Build().Get<NoteThemeData>()!;
+            play.gDefaultTapArea = skin.tapArea;
+            play.boxSquareTemplate = skin.shortNote;
+            play.boxSquareLongTemplate = skin.longNote;
+            play.touchEffectTemplate = NoteSkin.MakeSplash(NoteArt);
+            play.defaultTextScoreBonusEffect = PlayDisplay.JudgementText;
+            setUp?.Invoke(play);
+        });
+    }
+
+    private static Transform Line(SceneObject world, string name, float x, float y)
+    {
+        var line = world.AddChild(name).Transform;
+        line.LocalPosition = new(x, y, 0);
+        return line;
+    }
+
+    private static LaneFloor BuildLaneFloor(SceneObject world)
+    {
+        var root = world.AddChild("lane floor");
+        var laneFloor = root.Add<LaneFloor>(floor =>
+        {
+            floor.shade = Part("shade", "hud/shade-below", ShadeOrder);
+            floor.side = root.AddChild("side").Add<SideShade>(s => s.SortingOrder = ShadeOrder);
+            floor.rope = Part("rope", NoteArt + "/hit-rope", RopeOrder);
+            floor.lanes = [.. Enumerable.Range(0, 4).Select(lane => Part($"light {lane}", $"{NoteArt}/lane-{lane}", LaneOrder))];
+            floor.shine = root.AddChild("shine").Add<LaneShine>(s => s.SortingOrder = LaneOrder);
+        });
+
+        root.Add<TapAreaGroupButton>(marks => (marks.groupButtonLeft, marks.groupButtonRight) = (Chord(0), Chord(2)));
+        return laneFloor;
+
+        SceneObject Chord(int firstLane)
+        {
+            var mark = Part($"chord {firstLane}", "hud/chord", ChordOrder);
+            mark.Transform.LocalX = (NoteSkin.LaneX(firstLane) + NoteSkin.LaneX(firstLane + 1)) / 2;
+            return mark.Object;
+        }
+
+        SpriteRenderer Part(string name, string sprite, int order) => root.AddChild(name).AddSprite(sprite, order);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Bopster;
+
+/// <summary>Every scene of the game by its name.</summary>
+internal static class SceneList
+{
+    public static void Register(World world)
+    {
+        world.Scenes.Register(SceneController.SCENE_HOME, HomeScene.Build);
+        world.Scenes.Register(SceneController.SCENE_MODE_SELECT, HubScene.Build);
+        world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT, SongsScene.Build);
+        StoryPanel.Register(world);
+        world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, GameScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
+    }
+}

@@ -1,0 +1,117 @@
+namespace Bopster;
+
+/// <summary>The settings over a menu: one row a setting, on a sheet that can be closed.</summary>
+public static class SettingsScreen
+{
+    /// <summary>Above the menus and the strip at the bottom, below notices and loading overlays.</summary>
+    private const int Order = 950;
+
+    private const float RowWidth = 500;
+    private const float RowHeight = 62;
+
+    /// <summary>Free paper beside the columns, above the first row and below the last.</summary>
+    private const float Margin = 54;
+    private const float Above = 74;
+    private const float Below = 64;
+
+    private const float SwitchWidth = 104;
+    private const float SwitchHeight = 58;
+
+    private static readonly Color Line = Color.Hex("#E3B679");
+
+    public static Template Template { get; } = new("Settings", Build);
+
+    public static void Open() => Template.Create();
+
+    private static SceneObject Build()
+    {
+        var canvas = Ui.Canvas("Settings", Order).Object;
+        var arrival = MenuParts.Arrive(canvas, 0, 0);
+        Ui.Fill(canvas, Palette.Ink with { A = 0.75f }, "Veil");
+        var page = Ui.Holder(canvas, "Page");
+        var sheet = Ui.Image(page, "menus/popup", "Sheet").Object;
+        MenuParts.Arrive(sheet, 0, -160, turn: -4);
+        SettingController settings = new();
+        List<SceneObject> rows = [];
+        settings.settingMusic = Switch("Music", settings.OnBgMusicClick);
+        settings.settingSFX = Switch("Sounds", settings.OnSfxClick);
+        settings.settingGunSFX = Switch("Slingshot sounds", settings.OnGunSFXClick, RemoteSwitch.SHOOTING_GAME_MODE);
+        settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick);
+        settings.settingOpponentNote = Switch("The other singer's notes", settings.OnDisPlayOpNoteClick);
+        settings.settingShowNoteSplash = Switch("Splashes", settings.OnShowNoteSplashClick);
+        settings.settingShowFlashLight = Switch("Flashes of light", settings.OnShowFlashLightClick);
+        settings.settingShowHUD = Switch("Display while you sing", settings.OnShowHUDClick);
+        settings.settingShowRating = Switch("Ratings", settings.OnShowRatingClick);
+        settings.settingShowCombo = Switch("Combo", settings.OnShowComboClick);
+        settings.settingShowSongLength = Switch("Song time", settings.OnShowSongLengthClick);
+        settings.settingShowFPS = Switch("Frame counter", settings.OnShowFPSClick);
+        settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
+        settings.txtSkyrailPlayerSensitivity =
+            Stepper("Steering in Plank Hop", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
+        canvas.Add(settings);
+        MenuParts.Round(sheet, "menus/close", "close", () => arrival.Leave(canvas.Destroy)).Place(Anchor.TopRight, 4, 16);
+        MenuParts.Sign(canvas, "SETTINGS");
+        Arrangement.Of(canvas, Arrange);
+        return canvas;
+
+        void Arrange(bool wide)
+        {
+            int columns = wide ? 2 : 1;
+            int lines = (rows.Count + columns - 1) / columns;
+            float width = Margin + (columns * (RowWidth + Margin));
+            page.Transform.LocalScale = new(MenuParts.Zoom(page, wide, most: 1.5f, width + 78));
+            sheet.Place(Anchor.Center, 0, -20, width, Above + (lines * RowHeight) + Below);
+            for (int i = 0; i < rows.Count; i++)
+            {
+                var (column, line) = Math.DivRem(i, lines);
+                rows[i].Place(Anchor.TopLeft, Margin + (column * (RowWidth + Margin)), -Above - (line * RowHeight), RowWidth, RowHeight);
+            }
+        }
+
+        // A setting of a mode that is switched off has nothing to set yet.
+        SceneObject Row(string label, RemoteSwitch? mode)
+        {
+            var row = Ui.Holder(sheet, label);
+            row.SetActive(mode is not { } needed || ObjectEnableController.IsOn(needed));
+            if (row.ActiveSelf)
+            {
+                rows.Add(row);
+            }
+
+            Ui.Text(row, label, 26, Palette.Ink).Aligned(Align.Start).Place(Anchor.Left, 0, 0, 360, RowHeight);
+            Ui.Fill(row, Line, "Line").Place(Anchor.Bottom, 0, 0, RowWidth, 2);
+            return row;
+        }
+
+        CheckBoxAnimation Switch(string label, Action clicked, RemoteSwitch? mode = null)
+        {
+            var button = Ui.Make<Image>(Row(label, mode), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
+            MenuParts.Click(button.Object.Add<Button>(b => b.Bound.Add(clicked))).Reaching(RowWidth - SwitchWidth, 0, 0, 0);
+            return button.Object.Add<CheckBoxAnimation>(box =>
+            {
+                box.enable = Pictures(button.Object, "menus/switch-turn-1", "menus/switch-turn-2", "menus/switch-on");
+                box.disable = Pictures(button.Object, "menus/switch-turn-2", "menus/switch-turn-1", "menus/switch-off");
+            });
+        }
+
+        Text Stepper(string label, Action less, Action more, RemoteSwitch? mode = null)
+        {
+            var row = Row(label, mode);
+            MenuParts.Click(Ui.Button(row, "menus/stepper-left", clicked: less)).Place(Anchor.Right, -150, 0, 48, 54);
+            MenuParts.Click(Ui.Button(row, "menus/stepper-right", clicked: more)).Place(Anchor.Right, 4, 0, 48, 54);
+            return Ui.Text(row, "", 26, Palette.Ink).Place(Anchor.Right, -48, 0, 102, RowHeight);
+        }
+    }
+
+    private static ImageAnimate Pictures(SceneObject parent, params string[] sprites)
+    {
+        const float FrameSeconds = 0.03f;
+        var image = Ui.Image(parent, sprites[^1]).Stretch();
+        image.IsTouchable = false;
+        return image.Object.Add<ImageAnimate>(a =>
+        {
+            (a.spriteList, a.timeChange) = ([.. sprites.Select(static s => Resources.Sprite(s)!)], FrameSeconds);
+            (a.autoPlay, a.isLoop) = (false, false);
+        });
+    }
+}

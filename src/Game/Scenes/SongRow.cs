@@ -1,0 +1,176 @@
+namespace Bopster;
+
+/// <summary>One song in the browser: a sheet of paper with its singers, its stars and everything that can be chosen.</summary>
+internal static class SongRow
+{
+    /// <summary>
+    /// The list counts in units of its own, 300 for a song: so small are they in the canvas.
+    /// </summary>
+    private const float ListScale = 0.53f;
+
+    private const float Height = 300;
+
+    /// <summary>Can be read on light paper and on that of a locked song.</summary>
+    private static readonly Color Small = Color.Hex("#6E4A45");
+
+    private static bool HasDirections => ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
+
+    /// <summary>Lets a list fill its parent, in the units of its rows.</summary>
+    public static void FitList(RectTransform list, float right, float top)
+    {
+        list.Pivot = Vector2.Zero;
+        list.AnchorMin = Vector2.Zero;
+        list.AnchorMax = Vector2.One / ListScale;
+        list.Offsets = new(0, 0, right / ListScale, top / ListScale);
+        list.LocalScale = new(ListScale, ListScale, 1);
+    }
+
+    /// <summary>A row as wide as the list, and the sheet in it on which everything is placed in canvas units.</summary>
+    public static (SceneObject Row, SceneObject Sheet) Sheet(string name, float height)
+    {
+        var row = Ui.Holder(null, name);
+        var rect = row.Rect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta) = (new(0, 1), Vector2.One, new(0.5f, 1), new(0, height));
+        var sheet = Ui.Holder(row, "Sheet");
+        var inner = sheet.Rect();
+        inner.Pivot = Vector2.Zero;
+        (inner.AnchorMin, inner.AnchorMax, inner.Offsets) = (Vector2.Zero, new(ListScale, ListScale), Vector4.Zero);
+        inner.LocalScale = new(1 / ListScale, 1 / ListScale, 1);
+        return (row, sheet);
+    }
+
+    public static SceneObject Build()
+    {
+        var (row, sheet) = Sheet("Song", Height);
+        SongUI song = new()
+        {
+            // The light paper of an open song hides the dark one.
+            mainBackground = Ui.Image(sheet, "menus/row-locked", "Dark").Stretch(10, 2, 0, 4),
+            backgroundColor = [Color.White, Color.Clear],
+            tabHeader = Ui.Image(sheet, "menus/row", "Paper").Stretch(10, 2, 0, 4),
+        };
+        song.indexTxt = MenuParts.Label(sheet, "", 18, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -14, 60, 22);
+        song.songNameTxt = MenuParts.Label(sheet, "", 33, Palette.Ink, name: "Name").Heavy().Stretch();
+        var title = song.songNameTxt.Rect;
+        (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, HasDirections ? 244 : 178, 16));
+        song.songNameTxt.ShrinksToFit = true;
+        song.singerTxt = MenuParts.Label(sheet, "", 21, Small, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
+        song.singerTxt.ShrinksToFit = true;
+        song.Stars = AddStars(sheet, Anchor.BottomLeft, 154, 24);
+        song.favoriteStar = AddHeart(sheet, song);
+
+        var unlocked = Ui.Holder(sheet, "UnlockGroup");
+        song.unlockGroup = unlocked;
+        song.selectGameNoteDirection = AddDirections(unlocked);
+        song.swapCharacterSelect = AddSides(unlocked);
+        song.selectMode = AddDifficulty(unlocked, Anchor.BottomRight, -106, 15);
+        MenuParts.Click(Ui.Button(unlocked, "menus/play-teal", clicked: song.Play, name: "Play")).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
+        var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
+            .Place(Anchor.TopLeft, HasDirections ? 230 : 292, -56, HasDirections ? 114 : 150, 22);
+        best.ShrinksToFit = true;
+        best.Object.Add<HighScore>();
+
+        var locked = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "UNLOCK", song.viewAdsToUnlock, "Unlock"))
+            .Place(Anchor.BottomRight, -14, 18, 222, 78);
+        song.unlockButton = locked.Object;
+        Ui.Image(locked, "menus/key").Place(Anchor.Left, 4, 6, 50, 50).IsTouchable = false;
+        locked.Object.Find("Label")!.Rect().Offsets = new(50, 8, 50, 4);
+        song.numAdsRemainText = Ui.Text(locked, "", 24, Palette.Ink, "Cards").Place(Anchor.Right, -14, 2, 40, 40);
+        song.iconLock = Ui.Holder(sheet, "Lock").Place(Anchor.Left, 36, 0, 100, 100);
+        song.lockedFace = Ui.Image(song.iconLock, "singers/juno/icon", "Face").Stretch();
+        song.lockedFace.Color = new(0.62f, 0.57f, 0.8f);
+        Ui.Image(song.iconLock, "menus/lock").Place(Anchor.Bottom, 0, -6, 62, 62);
+        row.Add(song);
+        return row;
+    }
+
+    /// <summary>Three places for stars, the first of them at a point of the row. The answer is what shines in them.</summary>
+    public static SceneObject[] AddStars(SceneObject row, Vector2 anchor, float x, float y)
+    {
+        var stars = new SceneObject[3];
+        for (int i = 0; i < stars.Length; i++)
+        {
+            var place = Ui.Image(row, "menus/star-hole").Place(anchor, x + (i * 34), y, 32, 32);
+            stars[i] = Ui.Image(place, "menus/star-full").Stretch().Object;
+        }
+
+        return stars;
+    }
+
+    /// <summary>Steps left and right of the difficulty now chosen.</summary>
+    public static SelectMode AddDifficulty(SceneObject row, Vector2 anchor, float x, float y)
+    {
+        var holder = Ui.Holder(row, "Difficulty").Place(anchor, x, y, 224, 66);
+        var mode = new SelectMode();
+        MenuParts.Click(Ui.Button(holder, "menus/stepper-left", clicked: mode.PreviousMode, name: "PreviousMode")).Place(Anchor.Left, 0, 0, 58, 66);
+        MenuParts.Click(Ui.Button(holder, "menus/stepper-right", clicked: mode.NextMode, name: "NextMode")).Place(Anchor.Right, 0, 0, 58, 66);
+        var words = MenuParts.Area(holder, "Shown", mode.OnClickCurrentMode).Place(Anchor.Center, 0, 0, 108, 64);
+        foreach (string word in (string[])["EASY", "NORMAL", "HARD"])
+        {
+            mode.listDifficultMode.Add(Ui.Text(words, word, 25, Palette.Ink, word).Heavy().Place(Anchor.Center));
+        }
+
+        mode.iconLock = Ui.Image(words, "menus/lock", "Locked").Place(Anchor.Center, 42, 18, 32, 32);
+        holder.Add(mode);
+        return mode;
+    }
+
+    private static TabHeader AddHeart(SceneObject row, SongUI song)
+    {
+        var heart = MenuParts.Area(row, "Favourite", song.toggleLikeSong).Place(Anchor.TopRight, -108, -8, 64, 60);
+        return heart.Object.Add<TabHeader>(tab =>
+        {
+            tab.listObjActive = [Ui.Image(heart, "menus/heart-full").Place(Anchor.Center, 0, 0, 54, 54).Object];
+            tab.objInActive = Ui.Image(heart, "menus/heart-empty").Place(Anchor.Center, 0, 0, 54, 54).Object;
+        });
+    }
+
+    // Whose side is sung: the player's own singer in front, the opponent behind.
+    private static SwapCharacterSelect AddSides(SceneObject row)
+    {
+        var holder = Ui.Holder(row, "Side").Place(Anchor.Left, 26, -2, 122, 110);
+        var sides = new SwapCharacterSelect();
+        (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 84, sides.SelectChar2);
+        (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 60, sides.SelectChar1);
+        sides.gLockChar2 = AddLock(holder, Anchor.TopRight, 4, 4);
+        holder.Add(sides);
+        return sides;
+
+        (Image Icon, SceneObject Mark) Side(string name, Vector2 anchor, float size, Action clicked)
+        {
+            var button = MenuParts.Area(holder, name, clicked).Place(anchor, 0, 0, size, size);
+            var mark = Ui.Image(button, "menus/glow", "Chosen").Place(Anchor.Center, 0, 0, size * 1.5f, size * 1.5f);
+            mark.IsTouchable = false;
+            return (Ui.Image(button, "singers/pip/icon", "Icon").Place(Anchor.Center, 0, 0, size, size), mark.Object);
+        }
+    }
+
+    private static SelectGameNoteDirection AddDirections(SceneObject row)
+    {
+        var holder = Ui.Holder(row, "Direction").Place(Anchor.TopRight, -178, -8, 60, 60);
+        var direction = new SelectGameNoteDirection();
+        MenuParts.Area(holder, "Turn", direction.SwapGameNote).Stretch();
+        direction.tabNoteDown = Tab("Falling", "menus/next-teal", -90);
+        direction.tabNoteUp = Tab("Rising", "menus/next-violet", 90);
+        direction.iconNoteUpLock = AddLock(holder, Anchor.BottomRight, 6, -4);
+        holder.Add(direction);
+        return direction;
+
+        TabHeader Tab(string name, string sprite, float angle)
+        {
+            var tab = Ui.Holder(holder, name);
+            var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 0, 58, 58);
+            arrow.IsTouchable = false;
+            arrow.Transform.Angle = angle;
+            return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object]);
+        }
+    }
+
+    // Who taps on it means what is locked.
+    private static SceneObject AddLock(SceneObject holder, Vector2 anchor, float x, float y)
+    {
+        var picture = Ui.Image(holder, "menus/lock", "Locked").Place(anchor, x, y, 30, 30);
+        picture.IsTouchable = false;
+        return picture.Object;
+    }
+}

@@ -1,0 +1,167 @@
+namespace Bopster;
+
+/// <summary>The song browser: tabs and a search above one long list of paper rows.</summary>
+internal static class SongsScene
+{
+    private const float TopBar = 236;
+    private const float WideZoom = 1.1f;
+
+    /// <summary>In a wide window the player's singer waits beside the list, in so much room.</summary>
+    private const float SingerWidth = 400;
+
+    public static void Build(Scene scene)
+    {
+        var canvas = Ui.Canvas("Songs", MenuParts.CanvasOrder);
+        MenuCamera.Add(scene, canvas);
+        MenuParts.Wall(canvas, "walls/songs");
+
+        var page = Ui.Holder(canvas, "Page");
+        var list = canvas.Object.Add<ListSongController>();
+        scene.Add("GameStatic").Add<GameStatic>(s => s.listSongController = list);
+        scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
+        list.songTemplate = new Template("Song", SongRow.Build);
+        list.textNoticeTemplate = new Template("Notice", BuildNotice);
+        var body = Ui.Holder(page, "Body");
+        list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
+        MenuParts.Arrive(list.scroller, 60, 0);
+        SongRow.FitList(list.scroller.Rect(), right: 46, TopBar);
+        list.informText = Ui.Text(body, "No song and no singer of that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
+        list.informText.Object.SetActive(false);
+        list.verticalSlider = AddRope(body);
+
+        var controller = new SceneObject("FreePlayController").Add<FreePlayController>(c =>
+        {
+            c.listSongController = list;
+            c.delayLoadingTime = MenuParts.LoadingSeconds;
+        });
+        AddTopBar(page, controller, list);
+        MenuParts.KeepAboveStrip(canvas, page);
+        scene.Add(canvas.Object);
+        scene.Add(controller.Object);
+        Notices.Add(scene);
+        var singer = AddSinger(scene);
+        Arrangement.Of(canvas, wide =>
+        {
+            MenuParts.Enlarge(page, MenuParts.Zoom(page, wide, WideZoom, width: 1040));
+            body.Stretch(0, 0, wide ? SingerWidth : 0, 0);
+            singer.SetActive(wide);
+        });
+    }
+
+    // Taps a foot to the tune while the player looks for a song.
+    private static SceneObject AddSinger(Scene scene)
+    {
+        const float Scale = 1.6f;
+        const float FloorY = 90;
+        var canvas = Ui.Canvas(scene, "Waiting", MenuParts.CanvasOrder, CanvasSpace.Camera);
+        var floor = Ui.World(canvas, "Floor").Place(Anchor.BottomRight, -(SingerWidth * WideZoom / 2) - 10, FloorY, 0, 0);
+        string chosen = StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter();
+        var template = Resources.Load<Template>("chars/" + chosen) ?? Resources.Load<Template>("chars/" + SingerIds.DefaultPlayer);
+        var singer = template!.Create<Character>(floor);
+        float facing = singer.isBoyfriendPrefab ? Scale : -Scale;
+        singer.Transform.LocalScale = new(facing, Scale, 1);
+
+        // Tails and loudspeakers count too: the whole drawing stands in the middle.
+        var pose = singer.spriteRenderer!.Sprite?.Box ?? Vector4.Zero;
+        singer.Transform.LocalPosition = new(-(pose.X + pose.Z) / 2 * facing, 0, 0);
+        singer.spriteRenderer!.SortingOrder = MenuParts.CanvasOrder + 1;
+        floor.Add<MenuBeat>(beat => beat.listTick = [singer.Object]);
+        return canvas;
+    }
+
+    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list)
+    {
+        var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
+        var rect = bar.Rect();
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 1), new(1, 1), new(0, TopBar));
+        MenuParts.Round(bar, "menus/back", "Back", controller.OnBackButtonClick).Place(Anchor.TopLeft, 10, -34);
+
+        HangRope(Anchor.TopLeft, 190);
+        HangRope(Anchor.TopRight, -90);
+        var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
+        var searchRect = search.Rect();
+        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, 18, 42));
+        search.Changed += _ => list.searchSongValueChange();
+
+        // The keys go from button to button, and so to the glass.
+        var glass = MenuParts.Area(search.Object, "Glass", search.Focus).Place(Anchor.Left, 0, 0, 70, 71);
+        glass.Target = search.Get<Image>();
+        glass.Colors = glass.Colors with { Selected = Color.Hex("#FFDC9A") };
+        list.searchInputField = search;
+
+        var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
+        tabs.Stretch(0, 5, 0, 130);
+        tabs.IsVertical = false;
+        tabs.Content!.Object.Get<LayoutGroup>()!.Padding = new(14, 0, 14, 0);
+        tabs.Content.Object.Add<FreePlayTabHeaderController>(t =>
+        {
+            t.listSongController = list;
+            t.tabAllTemplate = t.tabNewTemplate = new Template("Tab", static () => BuildTab(null));
+            t.tabFavoriteTemplate = new Template("Tab", static () => BuildTab("menus/heart-full"));
+            t.tabWeekTemplate = new Template("Tab", static () => BuildTab("singers/juno/icon"));
+        });
+        Edge(Palette.Ink, -4, 5);
+        Edge(Color.Hex("#0B8A8C"), 0, 6);
+        Edge(Palette.Teal, 6, 8);
+
+        void HangRope(Vector2 anchor, float x)
+        {
+            var end = Ui.Holder(bar, "Nail").Place(anchor, x, -18, 0, 0);
+            end.Transform.Angle = 90;
+            Ui.Image(end, "menus/rope").Place(Anchor.Center).IsTouchable = false;
+        }
+
+        void Edge(Color color, float y, float height)
+        {
+            var rect = Ui.Fill(bar, color, "Edge").Rect;
+            (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (Vector2.Zero, new(1, 0), new(0, y, 0, -y - height));
+        }
+    }
+
+    // The place in the list is a lantern on a rope.
+    private static Slider AddRope(SceneObject page)
+    {
+        var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
+        rope.IsVertical = true;
+        rope.Get<Image>()!.Color = Color.Clear;
+        var rect = rope.Rect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, TopBar + 46));
+        var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
+        line.Object.SiblingIndex = 0;
+        line.IsTouchable = false;
+        return rope;
+    }
+
+    private static SceneObject BuildTab(string? sprite)
+    {
+        const float Height = 90;
+
+        // So a narrow window cuts through the picture of a tab, and one sees that there are more.
+        float width = sprite is null ? 104 : 146;
+        var tab = Ui.Make<Button>(null, "Tab").Place(Anchor.BottomLeft, 0, 0, width, Height);
+        var paper = Ui.Image(tab, "menus/tab-off", "Off").Stretch(0, 0, 0, 14);
+        var lit = Ui.Image(tab, "menus/tab-teal", "On").Stretch();
+        var icon = sprite is null ? null : Ui.Image(tab, sprite, "Icon").Place(Anchor.Left, 12, -6, 46, 46);
+        var label = Ui.Text(tab, "", 23, Palette.Ink, "Label").Outlined(3).Heavy().Stretch(sprite is null ? 10 : 60, 4, 10, 14);
+        label.ShrinksToFit = true;
+        tab.Object.Add<LayoutElement>(e => e.PreferredWidth = width);
+        tab.Target = lit;
+        MenuParts.Click(tab);
+        tab.Object.Add<FreePlayTabHeader>(t =>
+        {
+            t.text = label;
+            t.icon = icon;
+            t.listObjActive = [lit.Object];
+            t.objInActive = paper.Object;
+        });
+        return tab.Object;
+    }
+
+    private static SceneObject BuildNotice()
+    {
+        var (row, sheet) = SongRow.Sheet("Notice", 120);
+        Ui.Image(sheet, "menus/row-notice").Stretch(10, 2, 10, 2);
+        Ui.Text(sheet, "The story opens the next song, or a card does", 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
+        return row;
+    }
+}

@@ -1,0 +1,81 @@
+using System.Collections;
+
+namespace Bopster;
+
+/// <summary>Fetches the pack of a story week when a song needs it, and holds the one that was fetched last.</summary>
+public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
+{
+    /// <summary>The last load has ended, well or not.</summary>
+    public bool isDone;
+
+    /// <summary>The week of the pack that is held, "" for none.</summary>
+    public string weekId = "";
+
+    /// <summary>How far the running load is, for the loading overlay.</summary>
+    public string statusText = "";
+
+    private SongPack? loadedBundle;
+    private Song? song;
+    private float progress;
+
+    /// <summary>Lets go of the pack that is held and fetches that of the song's week, also when it is the same one.</summary>
+    public void LoadPack(Song song, Action? onSuccess, Action? onFail)
+    {
+        isDone = false;
+        weekId = "";
+        loadedBundle = null;
+        this.song = song;
+        StartRoutine(LoadRoutine(song.weekId, onSuccess, onFail));
+    }
+
+    /// <summary>A stage out of the pack, with the song's sound; null when the pack has none of this name.</summary>
+    public Template? LoadMap(string name)
+    {
+        if (loadedBundle is not { Files: var files } || StageAssets.ReadStage(files, name) is not { } stage)
+        {
+            return null;
+        }
+
+        var music = AudioClip.Open(files, "Audio/" + song!.GetInstFileName());
+        var voices = song.hasVocal ? AudioClip.Open(files, "Audio/" + song.GetVoicesFileName()) : null;
+        return new Template(name, () =>
+        {
+            var made = stage.Build();
+            var map = made.Get<MapData>()!;
+            map.musicInst ??= music;
+            map.musicVoice ??= voices;
+            return made;
+        });
+    }
+
+    public bool HasLoadedMap() => loadedBundle is not null;
+
+    /// <summary>The last load has brought nothing.</summary>
+    public bool HasFailed => isDone && !HasLoadedMap();
+
+    private IEnumerator LoadRoutine(string wanted, Action? onSuccess, Action? onFail)
+    {
+        progress = 0;
+        SongPack? pack = null;
+        var sources = World.Current.Sources;
+        var work = sources.RunAside(() => pack = SongPack.Unpack(sources.Package, sources.Data, wanted, p => progress = p));
+        while (!work.IsCompleted)
+        {
+            statusText = $"Downloading data...{(int)(progress * 100)}%";
+            yield return null;
+        }
+
+        isDone = true;
+        if (work.Exception?.GetBaseException() is { } problem)
+        {
+            Log.Error($"Couldn't load pack {wanted} : {problem.Message}");
+            onFail?.Invoke();
+            yield break;
+        }
+
+        loadedBundle = pack;
+        weekId = wanted;
+        onSuccess?.Invoke();
+        Log.Info("All asset packs loaded");
+    }
+}

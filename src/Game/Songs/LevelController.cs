@@ -1,0 +1,145 @@
+namespace Bopster;
+
+/// <summary>
+/// Knows what is being played: the catalogues, the song list of the game mode, the chosen song, week, difficulty, and the
+/// scores of the run. It lives as long as the game; menus, plays and results read and write it.
+/// </summary>
+public sealed partial class LevelController : Component
+{
+    private static readonly PerRun<LevelController?> Current = new(() => null);
+
+    /// <summary>The songs of the game; the packaged catalogue unless another one is set before this object wakes.</summary>
+    public SongData songData = null!;
+
+    /// <summary>The list of the character test; null when the package has none.</summary>
+    public SongData? songDataCharacterTest;
+
+    /// <summary>The songs of the built-in event, and the event itself; null while there is none.</summary>
+    public SongData? eventSongData;
+
+    /// <summary>The songs of the current mode; <see cref="currentSongId"/> points into it.</summary>
+    public List<Song> listSong = [];
+
+    /// <summary>Every song of the catalogue in the order of the story.</summary>
+    public List<Song> orderedSongs = [];
+
+    public int currentSongId;
+    public GameMode gameMode = GameMode.FreePlay;
+    public DifficultyMode gameDifficultMode = DifficultyMode.normal;
+
+    /// <summary>Summed over the run.</summary>
+    public int currentScore;
+
+    /// <summary>The story week that is shown or played.</summary>
+    public int currentWeek;
+
+    /// <summary>The player sings the opponent's side.</summary>
+    public bool isSwapCharacter;
+
+    /// <summary>What is heard in the player's own song; while it is set, it is played in place of the chosen song's music and chart.</summary>
+    public BeatAnalysis? customSongData;
+
+    public AudioClip? customAudioClip;
+
+    /// <summary>Prefix of the progress keys of the mode or event: "", "note-up", an event's id, "shotting-", "skyrail-" or "ctest-".</summary>
+    public string eventId = "";
+
+    /// <summary>Revivals used in the current song.</summary>
+    public int numRevival;
+
+    /// <summary>The stage that was loaded ahead for the week menu.</summary>
+    public Template? mapPreload;
+
+    public string mapPreloadId = "";
+
+    /// <summary>Summed over the story week <see cref="scoredWeek"/>.</summary>
+    public int weekScore;
+
+    public int scoredWeek;
+
+    /// <summary>The song list was changed for the running play only; the next menu builds it anew.</summary>
+    public bool needUpdateListSong;
+
+    /// <summary>The side that the first player takes in the battle of two.</summary>
+    public bool isSelectPlayer1 = true;
+
+    public int currentCharacterIndex;
+
+    public static LevelController? ins => Current.Value;
+
+    /// <summary>The current story week is only tried: it opens nothing.</summary>
+    public bool IsTryWeek { get; private set; }
+
+    /// <summary>The name of what is being sung, which may be a file of the player's own.</summary>
+    public string CurrentSongName => customAudioClip?.Name ?? GetCurrentSong().songName;
+
+    public SongData SongData => songData;
+
+    /// <summary>"-easy" or "-hard", with which the names of files end that are for one difficulty only; nothing for normal.</summary>
+    internal string DifficultySuffix => gameDifficultMode == DifficultyMode.normal ? "" : "-" + gameDifficultMode;
+
+    public bool IsStoryMode() => gameMode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
+
+    /// <summary>No event is being played.</summary>
+    public bool IsDefaultEventID() => eventId is "" or "note-up";
+
+    /// <summary>The scene in which the current mode is played.</summary>
+    public static string GetSceneGameName() => ins!.gameMode switch
+    {
+        GameMode.Challenge => SceneController.SCENE_GAME_CHALLENGE,
+        GameMode.SkyrailFreePlay => SceneController.SCENE_GAME_SKYRAIL,
+        GameMode.FreePlayShottingGame => SceneController.SCENE_GAME_SHOTTING_GAME,
+        GameMode.CharacterTest => SceneController.SCENE_GAME_CHARACTER_TEST,
+        GameMode.FreePlayNoteUp or GameMode.StoryModeNoteUp => SceneController.SCENE_GAME_NOTE_UP,
+        GameMode.TwoBopster => SceneController.SCENE_GAME_TWO_BOPSTER,
+        _ => SceneController.SCENE_GAME,
+    };
+
+    /// <summary>Under which a song's records of the current mode are kept.</summary>
+    public string GetSongIdKey(string songId) => gameMode switch
+    {
+        GameMode.FreePlayShottingGame => GameStatic.MakeKeyForShottingGameMode(songId),
+        GameMode.SkyrailFreePlay => GameStatic.MakeKeyForSkyrailMode(songId),
+        _ => songId,
+    };
+
+    public bool HasGhostTappingItem() => gameMode is not (GameMode.SkyrailFreePlay or GameMode.FreePlayShottingGame);
+
+    public bool HasLuckyStarBoostItem() =>
+        gameMode != GameMode.SkyrailFreePlay && ObjectEnableController.IsOn(RemoteSwitch.LUCKY_STAR_BOOST_ITEM);
+
+    /// <summary>Forgets the player's own song.</summary>
+    public void ResetCustomSong()
+    {
+        customSongData = null;
+        customAudioClip = null;
+    }
+
+    protected override void OnWake()
+    {
+        if (ins is { } other)
+        {
+            other.eventSongData = eventSongData ?? other.eventSongData;
+            Object.Destroy();
+            return;
+        }
+
+        Current.Value = this;
+        Object.KeepAcrossScenes();
+        songData ??= Resources.Load<SongData>("songs/catalogue") ?? new SongData();
+        songDataCharacterTest = Resources.Load<SongData>("SongDataCharacterTest");
+        eventSongData ??= Resources.Load<SongData>("songs/event");
+        PrepareListSong();
+        OpenEarnedWeek();
+        ApplyDefaultDifficulty();
+        if (RemoteConfig.ins is { } config)
+        {
+            config.onRemoteConfigLoad += PrepareListSong;
+            config.onRemoteConfigLoad += ApplyDefaultDifficulty;
+        }
+    }
+
+    // A number that is none would look for charts that nobody has written.
+    private void ApplyDefaultDifficulty() => gameDifficultMode =
+        Enum.IsDefined((DifficultyMode)GameSettings.DEFAULT_DIFFICULTY) ? (DifficultyMode)GameSettings.DEFAULT_DIFFICULTY : DifficultyMode.normal;
+}

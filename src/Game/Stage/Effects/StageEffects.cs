@@ -1,0 +1,171 @@
+namespace Bopster;
+
+/// <summary>A ring that grows, fades and goes back to its pool.</summary>
+public sealed class RoundRingEffect : Component
+{
+    private const float FullScale = 7;
+
+    /// <summary>Seconds.</summary>
+    public float time = 3;
+    public Pool? pool;
+
+    private float elapsed;
+
+    public void Init(Pool pool, Color color)
+    {
+        this.pool = pool;
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            ring.Color = color with { A = ring.Color.A };
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        elapsed = 0;
+        Transform.LocalScale = Vector3.Zero;
+        Transform.ScaleTo(FullScale, time);
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            ring.Color = ring.Color with { A = 1 };
+            ring.FadeTo(0, time);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        Tween.Stop(Object);
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            Tween.Stop(ring);
+        }
+    }
+
+    protected override void Update()
+    {
+        elapsed += Time.FrameSeconds;
+        if (elapsed > time)
+        {
+            pool.Live()?.ReturnItem(Object, false);
+        }
+    }
+}
+
+/// <summary>Bars that rise with the bands of the music.</summary>
+public sealed class SpectrumEffects : Component
+{
+    private const float Follow = 0.2f;
+
+    public List<SceneObject> cubeList = [];
+
+    /// <summary>World units for a band of strength 1.</summary>
+    public float height;
+    public float width;
+
+    protected override void Start()
+    {
+        if (World.Current.Scenes.Find<SoundListener>() is { } listener)
+        {
+            listener.Beat += static () => Log.Info("Beat!!!");
+            listener.Spectrum += Show;
+        }
+    }
+
+    private void Show(float[] bands)
+    {
+        for (int i = 0; i < Math.Min(bands.Length, cubeList.Count); i++)
+        {
+            if (cubeList[i].IsAlive())
+            {
+                float now = cubeList[i].Transform.LocalScale.Y;
+                cubeList[i].Transform.LocalScale = new(width, now + (((bands[i] * height) - now) * Follow), width);
+            }
+        }
+    }
+}
+
+/// <summary>Is collected by whoever is tagged as the player.</summary>
+[Requires(typeof(ContactBox))]
+public sealed class Star : Component, IContactHandler
+{
+    private const float EffectSeconds = 3;
+
+    public Template? collectedEffect;
+
+    public void OnEntered(SceneObject other)
+    {
+        if (other.Tag != "Player")
+        {
+            return;
+        }
+
+        if (collectedEffect?.Create() is { } effect)
+        {
+            effect.Transform.Position = Transform.Position;
+            effect.Transform.LocalAngles = new(-90, 0, 0);
+            effect.Destroy(EffectSeconds);
+        }
+
+        Object.Destroy();
+    }
+}
+
+/// <summary>Gives something one of several colours.</summary>
+public sealed class ChangeMaterialColor : Component
+{
+    public IColored? targetMaterial;
+    public Color[] colors = [];
+
+    public void ChangeColor()
+    {
+        if (targetMaterial.IsAlive() && colors.Length > 0)
+        {
+            targetMaterial.Color = colors[Chance.Shared.Range(0, colors.Length)];
+        }
+    }
+}
+
+/// <summary>Shows one of several things.</summary>
+public sealed class RadomParticles : Component
+{
+    public SceneObject[] gos = [];
+
+    protected override void OnWake()
+    {
+        if (gos.Length > 0)
+        {
+            gos[Chance.Shared.Range(0, gos.Length)].SetActive(true);
+        }
+    }
+}
+
+/// <summary>Hangs a film before the main camera, which from then on shows it wherever it looks.</summary>
+public sealed class AutoSetMainCamera : Component
+{
+    public VideoPlayer? videoPlayer;
+
+    protected override void OnWake()
+    {
+        if (videoPlayer.IsAlive() && Camera.Main is { } camera)
+        {
+            videoPlayer.Object.SetParent(camera.Object, keepWorld: false);
+        }
+    }
+}
+
+/// <summary>Ends its object after a while.</summary>
+public sealed class ECdestroyMe : Component
+{
+    public float deathtimer = 10;
+
+    private float elapsed;
+
+    protected override void Update()
+    {
+        elapsed += Time.FrameSeconds;
+        if (elapsed >= deathtimer)
+        {
+            Object.Destroy();
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Text.Json;
+
+namespace Bopster;
+
+/// <summary>
+/// The one way from the data files of stages, singers and note skins to templates: the game loads "maps/", "chars/" and
+/// "notes/" with an id behind it, and a pack hands its folder in.
+/// </summary>
+public static class StageAssets
+{
+    private const string Stages = "maps/";
+    private const string Singers = "chars/";
+    private const string Notes = "notes/";
+
+    /// <summary>Teaches the resources of a game to find stages, singers, note skins, figures, films and the singers' movements.</summary>
+    public static void Register(World world)
+    {
+        var package = world.Sources.Package;
+        world.Resources.AddLoader(path => ReadFigure(package, path));
+        world.Resources.AddLoader(path => DataFile.Read<VideoClip>(package, path + ".json"));
+        world.Resources.AddLoader(path => IdIn(path, Singers) is { } id && ReadSinger(package, id) is { } data ? SingerMoves.Make(id, data) : null);
+        world.Resources.AddLoader(path => Find(package, path));
+        world.Resources.Register("tutorial-opponent-note", new Template("tutorial-opponent-note", DialogBox.BuildLesson));
+        world.Resources.Register("tutorial-hand", new Template("tutorial-hand", static () => Pointer("lesson/hand", "lesson/hand-press")));
+        world.Resources.Register("tutorial-warning", new Template("tutorial-warning", static () => Warning()));
+    }
+
+    /// <summary>The stage with this id in a folder, such as that of a downloaded pack; null when it has none.</summary>
+    public static Template? ReadStage(DataFolder folder, string id) =>
+        DataFile.Read<StageData>(folder, $"{Stages}{id}.json") is { } data ? new Template(id, () => StageBuilder.Build(id, data)) : null;
+
+    // What a lesson points with; it stands above the notes.
+    private static SceneObject Pointer(params string[] sprites)
+    {
+        const int Order = 205;
+        SceneObject pointer = new("pointer");
+        var picture = pointer.AddChild("picture");
+        picture.AddSprite(sprites[0], Order);
+        picture.Add<ImageAnimate>(a => (a.spriteList, a.timeChange) = ([.. sprites.Select(s => Resources.Sprite(s)!)], 0.3f));
+        return pointer;
+    }
+
+    // Hangs below the line, so that the lane and its note can be seen.
+    private static SceneObject Warning()
+    {
+        var warning = Pointer("lesson/warning");
+        var picture = warning.Find("picture")!.Transform;
+        (picture.LocalY, picture.LocalScale) = (-1.1f, new(0.62f));
+        return warning;
+    }
+
+    private static Template? Find(DataFolder package, string path) =>
+        IdIn(path, Stages) is { } stage ? ReadStage(package, stage)
+        : IdIn(path, Singers) is { } singer ? MakeSinger(package, singer)
+        : IdIn(path, Notes) is { } notes && DataFile.Read<NoteSkinData>(package, path + ".json") is { } skin ? NoteSkin.Make(notes, skin.Art)
+        : null;
+
+    private static string? IdIn(string path, string folder) =>
+        path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
+
+    private static SingerData? ReadSinger(DataFolder package, string id) => DataFile.Read<SingerData>(package, $"{Singers}{id}.json");
+
+    private static Template? MakeSinger(DataFolder package, string id)
+    {
+        if (ReadSinger(package, id) is not { } data || Resources.Load<AnimatorController>(Singers + id) is not { } controller)
+        {
+            return null;
+        }
+
+        var figure = data.Sways.Count > 0 ? Resources.Load<Figure>(data.Art ?? id) : null;
+        return new Template(id, () => SingerBuilder.Build(id, data, figure, controller));
+    }
+
+    private static Figure? ReadFigure(DataFolder package, string name) =>
+        package.ReadBytes($"art/figures/{name}.json") is { } bytes ? JsonSerializer.Deserialize<Figure>(bytes, JsonSerializerOptions.Web) : null;
+}

@@ -1,0 +1,156 @@
+using System.Collections;
+using Engine.Drawing;
+
+namespace Bopster;
+
+/// <summary>
+/// Files in the player's data folder, by name, and downloads into it. Downloads go on when the scene that started them
+/// ends. What can't be read as a picture never takes the place of one.
+/// </summary>
+public static class ImageDownloader
+{
+    private const string ImageType = "image";
+    private const string JsonType = "json";
+
+    private static DataFolder Folder => World.Current.Sources.Data;
+
+    public static bool isFileExist(string name) => Folder.Exists(name);
+
+    /// <summary>The whole file, or the empty text when there is none.</summary>
+    public static string loadText(string name)
+    {
+        string? text = Folder.ReadText(name);
+        if (text is null)
+        {
+            Log.Info($"There is no file \"{name}\".");
+        }
+
+        return text ?? "";
+    }
+
+    public static bool writeText(string name, string text)
+    {
+        Folder.WriteText(name, text);
+        return true;
+    }
+
+    /// <summary>Shows a stored picture; false leaves the control as it was.</summary>
+    public static bool loadImage(RawImage image, string name)
+    {
+        if (LoadTexture(name) is not { } texture)
+        {
+            return false;
+        }
+
+        image.Texture = texture;
+        return true;
+    }
+
+    public static Sprite? loadSprite(string name) => LoadTexture(name) is { } texture ? Sprite.Of(texture) : null;
+
+    /// <summary>Stores a file, in place of an earlier one, and tells when it is there. A failure is not told.</summary>
+    /// <param name="type">"image", which is stored as PNG, or "json", stored as it came.</param>
+    /// <param name="flag">Has no effect.</param>
+    public static WebReply download(string url, string name, string type, Action<bool>? onDone, bool flag)
+    {
+        Log.Info("Downloading...");
+        Log.Info("URL :: " + url);
+        var request = Get(url);
+        RoutineRunner.Run(SaveAndNotifyRoutine(request, name, type, onDone));
+        return request;
+    }
+
+    /// <summary>Stores a file unless there is one already.</summary>
+    public static WebReply download(string url, string name, string type)
+    {
+        Log.Info("Downloading...");
+        var request = Get(url);
+        RoutineRunner.Run(SaveRoutine(request, name, type));
+        return request;
+    }
+
+    public static void LoadImgFromURL(string url, Action<Texture> onLoaded) => RoutineRunner.Run(LoadImgRoutine(url, onLoaded));
+
+    internal static WebReply Get(string url) => World.Current.Sources.Web.Send(new WebRequest(WebMethod.Get, url));
+
+    private static Texture? LoadTexture(string name) =>
+        Folder.ReadBytes(name) is { Length: > 0 } bytes ? PictureFile.Decode(bytes, name) : null;
+
+    private static IEnumerator LoadImgRoutine(string url, Action<Texture> callback)
+    {
+        var www = Get(url);
+        yield return www;
+        if (HasArrived(www) && PictureFile.Decode(www.Body, url) is { } texture)
+        {
+            callback(texture);
+        }
+    }
+
+    private static IEnumerator SaveRoutine(WebReply www, string name, string type)
+    {
+        yield return www;
+        if (!HasArrived(www))
+        {
+            yield break;
+        }
+
+        if (isFileExist(name))
+        {
+            Log.Info("File exists :: " + Folder.PathOf(name));
+        }
+        else if (Save(www.Body, name, type))
+        {
+            Log.Info("Downloaded finish" + Folder.PathOf(name));
+        }
+    }
+
+    private static IEnumerator SaveAndNotifyRoutine(WebReply www, string name, string type, Action<bool>? callback)
+    {
+        yield return www;
+        if (!HasArrived(www))
+        {
+            yield break;
+        }
+
+        Log.Info("Download 100%, save image to disc ...");
+        if (Save(www.Body, name, type))
+        {
+            callback?.Invoke(true);
+            Log.Info("Downloaded finish" + Folder.PathOf(name));
+        }
+    }
+
+    private static bool HasArrived(WebReply www)
+    {
+        if (www.Outcome == WebOutcome.Success)
+        {
+            return true;
+        }
+
+        Log.Error(www.Error);
+        return false;
+    }
+
+    private static bool Save(byte[] body, string name, string type)
+    {
+        if (Folder.PathOf(name) is null)
+        {
+            return false;
+        }
+
+        switch (type)
+        {
+            case JsonType:
+                Folder.WriteBytes(name, body);
+                return true;
+            case ImageType when PictureFile.Decode(body, name) is { } texture:
+                Folder.WriteBytes(name, PictureFile.EncodePng(texture.ReadLevels()[0], texture.Width, texture.Height));
+                return true;
+            case ImageType:
+                return false;
+            default:
+                Log.Error($"\"{name}\" is not stored: \"{type}\" is no type of file.");
+                return false;
+        }
+    }
+}

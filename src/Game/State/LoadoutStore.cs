@@ -1,0 +1,68 @@
+namespace Bopster;
+
+/// <summary>The looks in use, as ids, and the highest unlocked story weeks.</summary>
+public interface ILoadoutStore : IPrefsStore
+{
+    string GetInUseMap();
+
+    string GetInUseNote();
+
+    string GetInUseCharacter();
+
+    string GetInUseOpponent();
+
+    string GetInUseGirlFriend();
+
+    /// <summary>The week of the story mode, or of the event that is being played.</summary>
+    int GetStoryWeekUnlock();
+
+    void SetStoryWeekUnlock(int week);
+
+    void ResetInUseMap();
+
+    void SetNoteUpWeekUnlock(int week);
+
+    int GetNoteUpWeekUnlock();
+}
+
+public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
+{
+    /// <summary>Each default id means that no choice was made.</summary>
+    public const string DEFAULT_MAP = SingerIds.DefaultStage;
+
+    public const string DEFAULT_OPPONENT = SingerIds.DefaultOpponent;
+    public const string DEFAULT_GIRL_FRIEND = SingerIds.DefaultCompanion;
+    public const string DEFAULT_CHARACTER = SingerIds.DefaultPlayer;
+    public const string DEFAULT_NOTE = SingerIds.DefaultNotes;
+
+    internal const string MapKey = "MAP-InUseCharacter";
+
+    private const string StoryWeekKey = "current-week-unlock";
+
+    /// <summary>The highest unlocked week of the plain story, whatever mode or event is open.</summary>
+    public static int PlainStoryWeek => Prefs.GetInt(StoryWeekKey);
+
+    public string GetInUseMap() => Get(MapKey, DEFAULT_MAP);
+
+    public string GetInUseNote() => Get("NOTE-InUseCharacter", DEFAULT_NOTE);
+
+    public string GetInUseCharacter() => Get("InUseCharacter", DEFAULT_CHARACTER);
+
+    public string GetInUseOpponent() => Get("OP-InUseCharacter", DEFAULT_OPPONENT);
+
+    public string GetInUseGirlFriend() => Get("GF-InUseCharacter", DEFAULT_GIRL_FRIEND);
+
+    public int GetStoryWeekUnlock() => Get(MakeKeyForStoryWeekUnlock(), 0);
+
+    public void SetStoryWeekUnlock(int week) => Set(MakeKeyForStoryWeekUnlock(), week);
+
+    public void ResetInUseMap() => Delete(MapKey);
+
+    public void SetNoteUpWeekUnlock(int week) => Set(MakeKeyForNoteUpWeekUnlock(), week);
+
+    public int GetNoteUpWeekUnlock() => Get(MakeKeyForNoteUpWeekUnlock(), 0);
+
+    private static string MakeKeyForStoryWeekUnlock() => LevelController.ins?.eventId + StoryWeekKey;
+
+    private static string MakeKeyForNoteUpWeekUnlock() => "current-week-unlock_" + LevelController.ins?.eventId;
+}

@@ -1,0 +1,33 @@
+namespace Bopster;
+
+/// <summary>Hands out the one store of each kind, made on first request.</summary>
+public sealed class StorageRegistry
+{
+    private IChallengeStore? challengeStore;
+    private IAchievementStore? achievementStore;
+    private IAdsBannerStore? adsBannerStore;
+    private ILoadoutStore? loadoutStore;
+    private IFileStore? fileStore;
+    private IGameIntroStore? gameIntroStore;
+    private IHardModeUnlockStore? hardModeUnlockStore;
+
+    private StorageRegistry()
+    {
+    }
+
+    public static StorageRegistry Instance { get; } = new();
+
+    public IChallengeStore GetChallengeStore() => challengeStore ??= new ChallengeProgressStore();
+
+    public IAchievementStore GetAchievementStore() => achievementStore ??= new AchievementProgressStore();
+
+    public IAdsBannerStore GetAdsBannerStore() => adsBannerStore ??= new AdsBannerStore();
+
+    public ILoadoutStore GetLoadoutStore() => loadoutStore ??= new LoadoutStore();
+
+    public IFileStore GetFileStore() => fileStore ??= new FileStore();
+
+    public IHardModeUnlockStore GetHardModeUnlockStore() => hardModeUnlockStore ??= new HardModeUnlockStore();
+
+    public IGameIntroStore GetGameIntroStore() => gameIntroStore ??= new GameIntroStore();
+}

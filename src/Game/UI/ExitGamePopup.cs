@@ -1,0 +1,29 @@
+namespace Bopster;
+
+/// <summary>Asks before the back key ends the game.</summary>
+public sealed class ExitGamePopup : Component
+{
+    public Button btnYes = null!;
+    public Button btnNo = null!;
+
+    /// <summary>The panel; active means shown.</summary>
+    public SceneObject gShow = null!;
+
+    public void Show() => gShow.SetActive(true);
+
+    public void Hide() => gShow.SetActive(false);
+
+    protected override void OnWake()
+    {
+        btnYes.Added.Add(Application.Quit);
+        btnNo.Added.Add(Hide);
+    }
+
+    protected override void Update()
+    {
+        if (InputState.Shared.WasPressed(Key.Escape))
+        {
+            Show();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Bopster;
+
+/// <summary>The appearance of a control; without a control's rectangle it does nothing.</summary>
+public sealed class ShowAnimation : ShowAnimationBase
+{
+    /// <summary>Seconds before the movement starts.</summary>
+    public float delayTime;
+
+    public RectTransform? rectTransform;
+
+    private Image? image;
+
+    protected override bool HasTarget => rectTransform is not null;
+
+    protected override Vector2 Position
+    {
+        get => rectTransform!.AnchoredPosition;
+        set => rectTransform!.AnchoredPosition = value;
+    }
+
+    protected override Image? FadedImage => image;
+
+    /// <summary>Moves the control out of sight; whoever wants to switches it off afterwards.</summary>
+    public void HideAnimation()
+    {
+        if (HasTarget)
+        {
+            Hide();
+        }
+    }
+
+    protected override void OnWake()
+    {
+        rectTransform = Transform as RectTransform;
+        image = Get<Image>();
+        base.OnWake();
+    }
+
+    protected override Tween? Show() => base.Show()?.After(delayTime);
+}

@@ -1,0 +1,48 @@
+using System.Reflection;
+using ContentBuilder.Packs;
+using ContentBuilder.Stages;
+
+namespace ContentBuilder.Tests;
+
+public sealed class NameTests : IDisposable
+{
+    private static readonly string Built = typeof(NameTests).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(entry => entry.Key == "Content").Value!;
+
+    private readonly string copy = Directory.CreateTempSubdirectory("names").FullName;
+
+    public void Dispose() => Directory.Delete(copy, recursive: true);
+
+    /// <summary>The game's own data, with one name spoilt.</summary>
+    [Theory]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "view/veil", "view/vail")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "near/ring-lights", "far/ring-lights")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "ScreenShakePosition", "ShakeScreenPosition")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "\"ChangePlayerHealth2\", -1", "\"ChangePlayerHealth2\", -0.5")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "outBack", "outFront")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "Audio/cheeringppl", "Audio/cheering")]
+    [InlineData("songs/ninety-nine-stairs/stage.json", "\"burning 1:1.25\"", "\"burning 1:5\"")]
+    [InlineData("stages/sceneries/docks.json", "crane-a-boom", "crane-c-boom")]
+    [InlineData("singers/orrin.json", "antenna-left", "antenna-lost")]
+    [InlineData("notes/paper.json", "notes/paper", "notes/pepper")]
+    [InlineData("films/first-light.json", "night/halo-light", "halo-light")]
+    [InlineData("cards/cards.json", "card-comet", "card-planet")]
+    [InlineData("songs/rain-check/talk.json", "saffron", "brine")]
+    public void ANameThatLeadsNowhereStopsTheBuild(string file, string right, string wrong)
+    {
+        string content = Path.Combine(Built, "..", "..", "content");
+        foreach (string source in new[] { "*.json", "*.song" }.SelectMany(kind => Directory.EnumerateFiles(content, kind, SearchOption.AllDirectories)))
+        {
+            string goal = Path.Combine(copy, Path.GetRelativePath(content, source));
+            Directory.CreateDirectory(Path.GetDirectoryName(goal)!);
+            File.Copy(source, goal);
+        }
+
+        var catalogue = CataloguePlan.Read(copy);
+        new NameCheck(copy, Built).Run(catalogue);
+        string spoilt = Path.Combine(copy, file), text = File.ReadAllText(spoilt);
+        Assert.Contains(right, text);
+        File.WriteAllText(spoilt, text.Replace(right, wrong));
+        var found = Assert.ThrowsAny<Exception>(() => new NameCheck(copy, Built).Run(catalogue));
+        Assert.All((found as AggregateException)?.InnerExceptions ?? [found], problem => Assert.Contains(Path.GetFileName(file), problem.Message));
+    }
+}

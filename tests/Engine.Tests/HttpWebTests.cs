@@ -1,0 +1,84 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Engine.Tests;
+
+[Collection("game")]
+public sealed class HttpWebTests : IDisposable
+{
+    private readonly TestWorld test = new();
+    private readonly HttpWeb web = new();
+    private readonly HttpListener server = new();
+    private readonly string address;
+
+    public HttpWebTests()
+    {
+        using TcpListener free = new(IPAddress.Loopback, 0);
+        free.Start();
+        address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}/";
+        free.Stop();
+        server.Prefixes.Add(address);
+        server.Start();
+    }
+
+    public void Dispose()
+    {
+        server.Close();
+        web.Dispose();
+        test.Dispose();
+    }
+
+    [Theory]
+    [InlineData(200, WebOutcome.Success)]
+    [InlineData(404, WebOutcome.ErrorStatus)]
+    public void HeadersAndBodiesArriveAsTheyWereGiven(int status, WebOutcome outcome)
+    {
+        var reply = web.Send(new WebRequest(WebMethod.Post, address + "songs?q=%C3%AA")
+        {
+            Body = Encoding.UTF8.GetBytes("{\"a\":\"ê\"}"),
+            Headers = new Dictionary<string, string> { ["Content-Type"] = "application/json", ["X-Token"] = "a b" },
+        });
+
+        var context = server.GetContext();
+        Assert.Equal("POST", context.Request.HttpMethod);
+        Assert.Equal("/songs?q=%C3%AA", context.Request.RawUrl);
+        Assert.Equal("application/json", context.Request.ContentType);
+        Assert.Equal("a b", context.Request.Headers["X-Token"]);
+        Assert.Equal("{\"a\":\"ê\"}", new StreamReader(context.Request.InputStream).ReadToEnd());
+        context.Response.StatusCode = status;
+        context.Response.ContentType = "text/plain; charset=iso-8859-1";
+        context.Response.Close(Encoding.Latin1.GetBytes("été"), willBlock: true);
+
+        Assert.False(reply.IsDone);
+        WaitFor(reply);
+        Assert.Equal((outcome, status, "été"), (reply.Outcome, reply.Status, reply.Text));
+    }
+
+    [Fact]
+    public void WithoutAnAnswerTheRequestFails()
+    {
+        var late = web.Send(new WebRequest(WebMethod.Get, address) { Timeout = TimeSpan.FromMilliseconds(50) });
+        var broken = web.Send(new WebRequest(WebMethod.Get, "http://localhost:1/"));
+        var nonsense = web.Send(new WebRequest(WebMethod.Get, "no address"));
+        var foreign = web.Send(new WebRequest(WebMethod.Get, "ftp://localhost/"));
+        var abandoned = web.Send(new WebRequest(WebMethod.Get, address));
+        abandoned.Dispose();
+
+        foreach (var reply in (WebReply[])[late, broken, nonsense, foreign, abandoned])
+        {
+            WaitFor(reply);
+            Assert.Equal(WebOutcome.ConnectionError, reply.Outcome);
+            Assert.True(reply.HasFailed);
+            Assert.NotEmpty(reply.Error);
+        }
+    }
+
+    private void WaitFor(WebReply reply) => Assert.True(SpinWait.SpinUntil(
+        () =>
+        {
+            test.Frames();
+            return reply.IsDone;
+        },
+        TimeSpan.FromSeconds(10)));
+}

@@ -1,0 +1,183 @@
+using System.Diagnostics;
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+
+namespace Engine.Tests;
+
+[Collection("game")]
+public sealed class PreferencesTests : IDisposable
+{
+    private const string FolderVariable = "CUT_OFF_FOLDER";
+
+    // The process that is ended suddenly writes into the folder of the one that ends it.
+    private readonly string folder = Environment.GetEnvironmentVariable(FolderVariable) ?? Directory.CreateTempSubdirectory("preferences").FullName;
+    private readonly LogBook log = new();
+
+    private string Database => Path.Combine(folder, "preferences.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void ValuesOfEveryKindSurviveARestart()
+    {
+        using (SqlitePreferences first = new(Database, log))
+        {
+            first.SetInt("count", int.MinValue);
+            first.SetFloat("speed", 8.1f);
+            first.SetFloat("whole", 3f);
+            first.SetFloat("nothing", float.NaN);
+            first.SetText("name", "Đêm trăng 'quoted' 🎵");
+            first.SetText("empty", "");
+            first.SetInt("gone", 1);
+            first.Delete("gone");
+        }
+
+        using SqlitePreferences second = new(Database, log);
+        Assert.Equal(int.MinValue, second.GetInt("count"));
+        Assert.Equal(8.1f, second.GetFloat("speed"));
+        Assert.Equal(3f, second.GetFloat("whole"));
+        Assert.Equal(float.NaN, second.GetFloat("nothing"));
+        Assert.Equal("Đêm trăng 'quoted' 🎵", second.GetText("name"));
+        Assert.Equal("", second.GetText("empty", "other"));
+        Assert.False(second.Has("gone"));
+        Assert.Equal(7, second.GetInt("speed", 7));
+        Assert.Null(second.GetText("count", null));
+        Assert.Empty(log.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, 0xAB, false)]
+    [InlineData(4096, 0xAB, false)]
+    [InlineData(4096, 0xAB, true)]
+    [InlineData(12_000, 0, false)]
+    public void ADamagedFileIsSetAsideAndItsCopyGoesOn(int from, byte with, bool isCopyDamaged)
+    {
+        using (SqlitePreferences first = new(Database, log))
+        {
+            for (int i = 0; i < 500; i++)
+            {
+                first.SetText($"key {i}", "some text that fills the pages of the database");
+            }
+        }
+
+        byte[] damaged = Damage(Database, from, with);
+        if (isCopyDamaged)
+        {
+            Damage(Database + ".copy", from, with);
+        }
+
+        using SqlitePreferences second = new(Database, log);
+        Assert.Equal(isCopyDamaged ? 2 : 1, log.Errors.Count);
+        Assert.Equal(!isCopyDamaged, second.Has("key 499"));
+        second.SetInt("fresh", 1);
+        Assert.Contains(Directory.GetFiles(folder, "*damaged*"), aside => File.ReadAllBytes(aside).SequenceEqual(damaged));
+    }
+
+    [Fact]
+    public void AFolderMayBeNamedWithASlashAtItsEnd()
+    {
+        DataFolder named = new(folder + Path.DirectorySeparatorChar);
+        named.WriteText("songs/own.txt", "la");
+
+        Assert.Equal("la", new DataFolder(folder).ReadText("songs/own.txt"));
+    }
+
+    [Fact]
+    public void WithoutAPlaceToWriteTheGameGoesOn()
+    {
+        File.WriteAllText(Path.Combine(folder, "file"), "");
+
+        using LogFile file = new(log, new DataFolder(Path.Combine(folder, "file", "data")));
+        using SqlitePreferences preferences = new(Path.Combine(folder, "file", "preferences.db"), log);
+        preferences.SetInt("fresh", 1);
+        preferences.Save();
+
+        Assert.Equal(1, preferences.GetInt("fresh"));
+        Assert.Single(log.Errors);
+    }
+
+    [Fact]
+    public void WhatALockedFileRefusesIsSavedInTheEnd()
+    {
+        using (SqlitePreferences preferences = new(Database, log))
+        {
+            preferences.SetInt("old", 1);
+            using SqliteConnection other = new($"Data Source={Database};Pooling=False");
+            other.Open();
+            using (other.BeginTransaction())
+            {
+                var waited = Stopwatch.StartNew();
+                preferences.SetInt("score", 5000);
+                preferences.SetText("song", "rain-check");
+                preferences.Delete("old");
+                Assert.InRange(waited.Elapsed.TotalSeconds, 0, 5);
+                Assert.Single(log.Errors);
+            }
+        }
+
+        using SqlitePreferences later = new(Database, log);
+        Assert.Equal(5000, later.GetInt("score"));
+        Assert.Equal("rain-check", later.GetText("song"));
+        Assert.False(later.Has("old"));
+        Assert.Single(log.Errors);
+    }
+
+    [Fact]
+    public void AfterASuddenEndEveryWriteThatReturnedIsThere()
+    {
+        ProcessStartInfo start = new(Environment.ProcessPath!,
+            ["-explicit", "only", "-method", $"{typeof(PreferencesTests).FullName}.{nameof(WritesUntilItIsKilled)}"])
+        {
+            RedirectStandardOutput = true,
+            Environment = { [FolderVariable] = folder, ["LC_ALL"] = "vi_VN.UTF-8" },
+        };
+        using var writer = Process.Start(start)!;
+        string progress = Path.Combine(folder, "progress");
+        var waited = Stopwatch.StartNew();
+        while ((!File.Exists(progress) || new FileInfo(progress).Length < 3000) && waited.Elapsed < TimeSpan.FromSeconds(30))
+        {
+            Thread.Sleep(5);
+        }
+
+        writer.Kill();
+        writer.WaitForExit();
+
+        int returned = File.ReadAllLines(progress).Count(line => line.Length == 5);
+        Assert.InRange(returned, 500, int.MaxValue);
+        using SqlitePreferences preferences = new(Database, log);
+        for (int i = 0; i < returned; i++)
+        {
+            Assert.Equal(i, preferences.GetInt($"int {i}", -1));
+            Assert.Equal(i + 0.5f, preferences.GetFloat($"float {i}", -1));
+            Assert.Equal($"{i}.5", preferences.GetText($"text {i}"));
+        }
+
+        Assert.Empty(log.Errors);
+    }
+
+    private static byte[] Damage(string file, int from, byte with)
+    {
+        byte[] bytes = File.ReadAllBytes(file);
+        bytes.AsSpan(from, bytes.Length - from).Fill(with);
+        File.WriteAllBytes(file, bytes);
+        return bytes;
+    }
+
+    /// <summary>Runs in the process that <see cref="AfterASuddenEndEveryWriteThatReturnedIsThere"/> ends.</summary>
+    [Fact(Explicit = true)]
+    public void WritesUntilItIsKilled()
+    {
+        // As a game does it, whatever the system's language is.
+        Assert.Equal("vi-VN", CultureInfo.CurrentCulture.Name);
+        using TestWorld test = new();
+        using SqlitePreferences preferences = new(Database, log);
+        using FileStream progress = new(Path.Combine(folder, "progress"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+        for (int i = 0; i < 100_000; i++)
+        {
+            preferences.SetInt($"int {i}", i);
+            preferences.SetFloat($"float {i}", float.Parse($"{i + 0.5f}"));
+            preferences.SetText($"text {i}", (i + 0.5f).ToString());
+            progress.Write(System.Text.Encoding.ASCII.GetBytes($"{i:00000}\n"));
+        }
+    }
+}

@@ -1,0 +1,33 @@
+namespace Bopster.Game.Tests.Menus;
+
+/// <summary>Lets a test walk through the menus: it waits as a player does and clicks buttons by their names.</summary>
+internal static class MenuHands
+{
+    public static string Scene(this GameRun run) => run.World.Scenes.Active.Name;
+
+    /// <summary>Waits until the button can be pressed, and clicks it.</summary>
+    public static void Click(this GameRun run, string name, SceneObject? within = null)
+    {
+        Button? button = null;
+        run.Until(() => (button = Find(run, name, within)) is not null, $"The button \"{name}\"");
+        button!.Click();
+        run.Frames(2);
+    }
+
+    /// <summary>Opens a scene in a game that was started before.</summary>
+    public static void Open(this GameRun run, string scene)
+    {
+        PlayerStats.SetNumberTimePlayGame(1);
+        run.World.Scenes.Load(scene);
+        run.Until(() => run.Scene() == scene && !IsCovered(run), scene);
+    }
+
+    /// <summary>Everything that a finger could press now.</summary>
+    public static List<Button> InReach(this GameRun run) => run.World.Scenes.FindAll<Button>().FindAll(static b => b.IsInReach);
+
+    private static bool IsCovered(GameRun run) =>
+        run.World.FrozenBy is not null || run.World.Scenes.Find<SceneLoading>() is { shield.IsActive: true };
+
+    private static Button? Find(GameRun run, string name, SceneObject? within) => IsCovered(run) ? null
+        : (within?.GetAllInChildren<Button>() ?? run.World.Scenes.FindAll<Button>()).FindLast(b => b.Object.Name == name && b.IsInteractable);
+}

@@ -1,0 +1,141 @@
+namespace Bopster.Game.Tests.Menus;
+
+/// <summary>The rows of the song browser.</summary>
+public sealed class SongListTests : IDisposable
+{
+    private readonly GameRun run = new();
+
+    private ListSongController List => run.World.Scenes.Find<ListSongController>()!;
+
+    private IRowSource Rows => List;
+
+    [Fact]
+    public void ACellThatIsUsedForAnotherSongForgetsSideAndDirection()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        var cell = List.scroller!.CellOf(0)!;
+        var row = cell.Get<SongUI>()!;
+        row.song!.UnlockNoteUp();
+        row.selectGameNoteDirection!.SelectGameNoteUp();
+        row.swapCharacterSelect!.SelectChar2();
+        Assert.Equal((LevelController.NoteDirection.DOWN_TO_UP, true), (row.selectGameNoteDirection.noteDirection, row.swapCharacterSelect.isSwapCharacter));
+
+        int other = List.listSongs.FindIndex(static s => !s.hasNoteUpMode);
+        Rows.Bind(other, cell);
+        row.Play();
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+
+        var level = LevelController.ins!;
+        Assert.Equal((GameMode.FreePlay, "last-crane-standing", false), (level.gameMode, level.GetCurrentSong().id, level.isSwapCharacter));
+    }
+
+    [Fact]
+    public void AStartedSongBeginsWhateverBecomesOfItsRow()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Click("Play", List.scroller!.CellOf(0));
+        List.searchInputField!.Content = "nothing like it";
+        List.searchSongValueChange();
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        Assert.Equal(Song.TutorialId, LevelController.ins!.GetCurrentSong().id);
+    }
+
+    /// <summary>With a locked difficulty chosen, the player stays in the list after an unlock.</summary>
+    [Fact]
+    public void AfterAnUnlockTheOtherSongsSayWhatTheyCostNow()
+    {
+        LevelController.ins!.gameDifficultMode = DifficultyMode.hard;
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        Assert.All(Locked(), static row => Assert.Equal(("x1", 1), (row.numAdsRemainText!.Content, row.totalNumAdsToUnlock)));
+        string unlocked = Locked()[0].songID;
+        run.Click("Unlock", Locked()[0].Object);
+        run.Until(() => CommonPopup.ins is { container.IsActive: true });
+
+        Assert.DoesNotContain(Locked(), row => row.songID == unlocked);
+        Assert.NotEmpty(Locked());
+        Assert.All(Locked(), static row => Assert.Equal(("x3", 3), (row.numAdsRemainText!.Content, row.totalNumAdsToUnlock)));
+
+        List<SongUI> Locked() => run.World.Scenes.FindAll<SongUI>().FindAll(static row => row.unlockButton!.IsActive);
+    }
+
+    /// <summary>
+    /// Ten songs, of which the first two are open, with the notice switched on. A row is its number and its song; "-" is the
+    /// notice. The last value is the row at the top.
+    /// </summary>
+    [Theory]
+    [InlineData("ALL", "", "1a 2b - 3c 4d 5e 6f 7g 8h 9i 10j", 0)]
+    [InlineData("Favorite", "", "1b 2i", 0)]
+    [InlineData("NEW", "", "1j", 0)]
+    [InlineData("Ngọc", "", "1e 2f 3g 4h", 0)]
+    [InlineData("NEW", "d", "1c 2d 3a 4b", 0)]
+    [InlineData("NEW", "đê", "1c", 0)]
+    [InlineData("NEW", "d,de,dem,", "1j", 0)]
+    [InlineData("NEW", "D,x", "", -1)]
+    public void EachTabAndSearchHasItsRows(string tab, string typed, string expected, int top)
+    {
+        string[] singers = ["Dan", "Ngọc", "Lan"];
+        string[] names = ["Bay", "Fog", "Đêm trăng", "Old", "Sun", "Sky", "Sea", "Ship", "Gull", "New"];
+        var level = LevelController.ins!;
+        level.songData = new SongData
+        {
+            listSong = [.. names.Select((name, i) => new Song(((char)('a' + i)).ToString(), "", name, singers[i / 4], i < 2, false, true, true) { week = i / 4 })],
+            listNewSongsID = ["j", "gone"],
+        };
+        level.PrepareListSong();
+        GameSettings.SONG_UNLOCK_BY_ADS = 1;
+        Prefs.SetInt("favorite_song_b", 1);
+        Prefs.SetInt("favorite_song_i", 1);
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+
+        run.Click(tab);
+        foreach (string text in typed.Split(',', StringSplitOptions.None))
+        {
+            List.searchInputField!.Content = text;
+            List.searchSongValueChange();
+        }
+
+        run.Frames();
+        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, Rows.Count).Select(Describe)));
+        Assert.Equal(expected.Length == 0, List.informText!.Object.IsActive);
+        Assert.Equal(top, List.scroller!.FirstVisible);
+
+        run.Click("ALL");
+        Assert.Equal(("", 11), (List.searchInputField!.Content, Rows.Count));
+    }
+
+    [Fact]
+    public void TheListOpensAtTheFirstLockedSongAndTellsOfNewOnesOnce()
+    {
+        foreach (var song in LevelController.ins!.songData.listSong.Take(7))
+        {
+            Prefs.SetInt("unlock_song_" + song.id, 1);
+        }
+
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        Assert.Equal(4, List.scroller!.FirstVisible);
+
+        Prefs.SetInt("recent_add_new_songs", 1);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        Assert.Equal(0, List.scroller!.FirstVisible);
+        Assert.Equal("New songs update!!!", run.World.Scenes.Find<Toast>()?.infoText);
+        Assert.False(Prefs.Has("recent_add_new_songs"));
+    }
+
+    public void Dispose() => run.Dispose();
+
+    private string Describe(int row)
+    {
+        if (Rows.HeightOf(row) == 120)
+        {
+            return "-";
+        }
+
+        Assert.Equal(300, Rows.HeightOf(row));
+        var cell = Rows.TemplateOf(row).Create(List.Object);
+        Rows.Bind(row, cell);
+        var song = cell.Get<SongUI>()!;
+        return song.indexTxt!.Content + song.songID;
+    }
+}

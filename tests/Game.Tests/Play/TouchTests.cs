@@ -1,0 +1,126 @@
+namespace Bopster.Game.Tests.Play;
+
+/// <summary>What fingers can do on the lanes.</summary>
+public class TouchTests
+{
+    [Fact]
+    public void OnlyAPressOnAnEmptyLaneBelowTheMiddleIsWrong()
+    {
+        using PlayRun run = new("3:0 3.2:0 6:1 9:2+2", musicSeconds: 20);
+        run.Until(() => run.SongTime > 2);
+        run.Touch(1, lane: 3, y: 1);
+        Assert.Equal(0, run.Game.missCount);
+        run.Touch(1, lane: 3, y: -2);
+        Assert.Equal(1, run.Game.missCount);
+
+        // Two notes of one lane on the line: a press takes the lower one only.
+        run.Until(() => run.SongTime > 3.3f);
+        run.Touch(1, lane: 0, y: -2);
+        Assert.Equal([3f], run.Notes.Where(n => n.isTouched).Select(n => n.noteStartTime));
+        run.Touch(1, lane: 0, y: -2);
+        Assert.Equal(2, run.Notes.Count(n => n.isTouched));
+
+        // The note of lane 1 is missed; while it is still in sight, late presses cost nothing more.
+        run.Until(() => run.Game.missCount == 2);
+        run.Touch(1, lane: 1, y: -2);
+        Assert.Equal(2, run.Game.missCount);
+
+        // A finger that slides off a held note lets it go.
+        run.Until(() => run.SongTime > 9.3f);
+        run.Press(1, lane: 2, y: -2);
+        run.Until(() => run.SongTime > 10);
+        var held = run.Notes.Single(n => n.canTouchLong);
+        run.Move(1, lane: 3, y: -2);
+        Assert.True(held.isTouchEnded);
+        Assert.InRange(held.heldLength, 3, 6);
+    }
+
+    [Theory]
+    [InlineData(1600, 900)]
+    [InlineData(1000, 1000)]
+    public void APressBesideTheLanesIsNoWrongOne(int width, int height)
+    {
+        using PlayRun run = new("3:0", musicSeconds: 20);
+        (run.Window.Width, run.Window.Height) = (width, height);
+        run.Until(() => run.SongTime > 1);
+        run.Game.HandleEmptyTouch(new(-5, -2), []);
+        Assert.Equal(0, run.Game.missCount);
+        run.Game.HandleEmptyTouch(new(-3.5f, -2), []);
+        Assert.Equal(1, run.Game.missCount);
+    }
+
+    [Fact]
+    public void AChordCanBePlayedWithTwoFingersThatNeverComeDownTogether()
+    {
+        using PlayRun run = new("3:0,1,2o 3.4:1 5:2+1,3+1,0o", musicSeconds: 20);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Press(1, lane: 0, y: -2);
+        run.Press(2, lane: 1, y: -2);
+        run.Release(1, lane: 0, y: -2);
+        run.Release(2, lane: 1, y: -2);
+        Assert.Equal((2, 0), (run.Game.perfectCount, run.Game.missCount));
+
+        // The next note in the second finger's lane is still there for it, and a third press is one too many.
+        run.Until(() => run.SongTime > 3.6f);
+        run.Touch(2, lane: 1, y: -2);
+        Assert.Equal((3, 0), (run.Game.perfectCount, run.Game.missCount));
+        run.Touch(2, lane: 1, y: -2);
+        Assert.Equal(1, run.Game.missCount);
+
+        // Each finger holds both notes, so one of them may leave.
+        run.Until(() => run.SongTime > 5.2f);
+        run.Press(1, lane: 2, y: -2);
+        run.Press(2, lane: 3, y: -2);
+        run.Release(1, lane: 2, y: -2);
+        Assert.Equal(2, run.Notes.Count(n => n.canTouchLong));
+        run.Release(2, lane: 3, y: -2);
+        Assert.DoesNotContain(run.Notes, n => n.canTouchLong);
+        Assert.Equal((5, 1), (run.Game.perfectCount, run.Game.missCount));
+    }
+
+    [Fact]
+    public void FingersMayTakeTurnsInALaneAndPlayBesideAHeldNote()
+    {
+        using PlayRun run = new("3:0 3.1:0+2 3.5:1 4:3 4.5:2", musicSeconds: 20);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Press(1, lane: 0, y: -2);
+        run.Until(() => run.SongTime > 3.3f);
+        run.Press(2, lane: 0, y: -2);
+        run.Release(1, lane: 0, y: -2);
+        var held = run.Notes.Single(n => n.canTouchLong);
+        run.Touch(1, lane: 0, y: -2);
+        foreach (var (time, lane) in ((float, int)[])[(3.7f, 1), (4.2f, 3), (4.7f, 2)])
+        {
+            run.Until(() => run.SongTime > time);
+            run.Touch(1, lane, y: -2);
+        }
+
+        run.Until(() => held.isTouchEnded);
+        Assert.InRange(run.SongTime, 5.3f, 5.35f);
+        Assert.Equal(held.sizeY, held.heldLength);
+        Assert.Equal((5, 0), (run.Game.perfectCount, run.Game.missCount));
+    }
+
+    [Theory]
+    [InlineData(true, 4, 6)]
+    [InlineData(false, 18.75f, 18.75f)]
+    public void ANoteIsHeldOverAPauseIfTheFingerStays(bool isLifted, float leastHeld, float mostHeld)
+    {
+        using PlayRun run = new("3:0+3", musicSeconds: 20);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Press(1, lane: 0, y: -2);
+        run.Until(() => run.SongTime > 4);
+        run.Game.PauseGame();
+        run.Frame();
+        if (isLifted)
+        {
+            run.Release(1, lane: 0, y: -2);
+        }
+
+        run.Game.ResumeGame();
+        run.Until(() => run.SongTime > 6.3f);
+        var note = run.Notes.Single();
+        Assert.True(note.isTouchEnded);
+        Assert.InRange(note.heldLength, leastHeld, mostHeld);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Text;
+using Bopster.Game.Tests.Ads;
+
+namespace Bopster.Game.Tests.Songs;
+
+public sealed class OwnSongTests : IDisposable
+{
+    private const double SecondsBetweenClicks = 0.5;
+
+    private readonly GameRun run = new();
+    private readonly ScriptedMainNetwork cards = new(AdKind.Rewarded);
+
+    public OwnSongTests()
+    {
+        AdsManager.ins!.MainNetwork = cards;
+        foreach (string scene in (string[])["Hub", SceneController.SCENE_GAME])
+        {
+            run.World.Scenes.Register(scene, s =>
+            {
+                Notices.Add(s);
+                s.Add("controller").Add<SceneController>();
+                s.Add("own").Add<RhythmDataConverter>();
+            });
+        }
+
+        run.World.Scenes.Load("Hub");
+        run.Frames(3);
+    }
+
+    private static LevelController Level => LevelController.ins!;
+
+    [Fact]
+    public void ADroppedSongIsPlayedOnAStageInUseUntilThePlayerIsBackInAMenu()
+    {
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 12));
+        run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+        run.Seconds(1);
+
+        // Notes arrive a little after their time in a chart.
+        var onsets = Level.customSongData!.Onsets;
+        Assert.InRange(onsets.Count, 22, 25);
+        Assert.All(onsets.Skip(1), o => Assert.InRange(Math.Abs(Math.IEEERemainder(o.Time + 0.225, SecondsBetweenClicks)), 0, 0.03));
+        Assert.Equal(12, Level.customAudioClip!.Seconds, 2);
+
+        cards.Shown!.Rewarded!();
+        cards.Shown.Closed!();
+        run.Seconds(0.9);
+        Assert.NotEmpty(run.World.Scenes.FindAll<AlphaLoading>());
+        run.Seconds(3.1);
+        Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.NotNull(Level.customSongData);
+        Assert.True(Level.GetCurrentSong().isIncludeInBuild);
+        Assert.Equal(Level.GetCurrentSong().id, Prefs.GetText("MAP-InUseCharacter"));
+        Assert.Empty(run.World.Scenes.FindAll<AlphaLoading>());
+
+        SceneController.ins!.LoadScene("Hub");
+        run.Seconds(2);
+        Assert.Null(Level.customSongData);
+        Assert.Null(Level.customAudioClip);
+    }
+
+    [Fact]
+    public void AFileThatIsNoSoundIsRefusedAndTheNextOneIsHeard()
+    {
+        run.Data.WriteText("letter.mp3", "Dear Pip, this is no music.");
+        run.Input.Drop(run.Data.PathOf("letter.mp3")!);
+        run.Seconds(1);
+        Assert.True(CommonPopup.ins!.container.IsActive);
+        Assert.Null(Level.customSongData);
+        Assert.Empty(run.World.Scenes.FindAll<AlphaLoading>());
+
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 6));
+        run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+        run.Seconds(1);
+        Assert.NotNull(Level.customSongData);
+    }
+
+    /// <summary>Dropped in front of the press, its beats are found when the other scene is already on its way.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoHasChosenSomethingElseGetsThat(bool isDroppedFirst)
+    {
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 6));
+        if (isDroppedFirst)
+        {
+            run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+            run.Frames();
+        }
+
+        SceneController.ins!.EnterGame(Level.listSong.First(s => s.isIncludeInBuild), GameMode.FreePlay, DifficultyMode.normal, false);
+        run.Frames(2);
+        run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+        run.Seconds(3);
+        Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.Null(Level.customSongData);
+        Assert.Empty(run.World.Scenes.FindAll<AlphaLoading>());
+    }
+
+    public void Dispose() => run.Dispose();
+
+    /// <summary>A wave file with a short tone every half second.</summary>
+    private static byte[] Clicks(int seconds)
+    {
+        const int Rate = 22050;
+        int samples = seconds * Rate;
+        using MemoryStream file = new();
+        using BinaryWriter writer = new(file);
+        writer.Write(Encoding.ASCII.GetBytes("RIFF"));
+        writer.Write(36 + (samples * 2));
+        writer.Write(Encoding.ASCII.GetBytes("WAVEfmt "));
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(Rate);
+        writer.Write(Rate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write(Encoding.ASCII.GetBytes("data"));
+        writer.Write(samples * 2);
+        for (int i = 0; i < samples; i++)
+        {
+            double since = i / (double)Rate % SecondsBetweenClicks;
+            writer.Write((short)(20000 * Math.Exp(-since * 40) * Math.Sin(since * 2 * Math.PI * 900)));
+        }
+
+        return file.ToArray();
+    }
+}

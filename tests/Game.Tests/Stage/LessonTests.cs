@@ -1,0 +1,149 @@
+using Bopster.Game.Tests.Play;
+
+namespace Bopster.Game.Tests.Stage;
+
+public sealed class LessonTests : IDisposable
+{
+    private PlayRun run = null!;
+
+    private TutorialController Lesson => run.Game.Get<TutorialController>()!;
+
+    private List<Dialog> Open => run.World.Scenes.FindAll<Dialog>().FindAll(d => d.Object.IsActive);
+
+    [Fact]
+    public void TheSongWaitsForThePlayerAndGoesOnAfterEachLesson()
+    {
+        run = new("2:0 4.5:1o 12:0", isLesson: true);
+        Until(GameState.PAUSE_TUTORIAL);
+        float stoppedAt = run.SongTime;
+        run.Frames(60);
+        Assert.Equal(stoppedAt, run.SongTime);
+        Assert.Equal(run.Notes.Single(n => n.lane == 0).Transform.Position.X, Lesson.pointer!.Transform.Position.X, 0.001f);
+
+        // A pause in the middle of the lesson: what is pressed there is no note.
+        run.Game.PauseGame();
+        run.Touch(1, lane: 0, y: -2);
+        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        run.Game.ResumeGame();
+        Tap(Key.D);
+        Assert.Equal(GameState.PLAYING, run.Game.gameState);
+        Assert.Null(Lesson.pointer);
+
+        // A lesson that is read to its end over the pause panel doesn't end the pause.
+        Until(GameState.PAUSE_TUTORIAL);
+        Assert.True(Lesson.opponentNoteShown);
+        run.Game.PauseGame();
+        Tap(Key.Enter);
+        Assert.Equal(GameState.PAUSE, run.Game.gameState);
+        run.Game.ResumeGame();
+        Until(GameState.PLAYING);
+    }
+
+    [Fact]
+    public void TheSongNeverWaitsForANoteThatALongFrameHasTakenOutOfReach()
+    {
+        run = new("2:0 6:1", isLesson: true);
+        run.Until(() => run.SongTime > 2.2f);
+        run.Frame(0.7f);
+        run.Until(() => run.Game.missCount == 1, within: 1);
+    }
+
+    [Fact]
+    public void AHitUnderAnOpenLessonGoesOnAndTheNextLessonTakesItsPlace()
+    {
+        run = new("3:2 3.4:3+1 12:0", isLesson: true);
+        run.Until(() => run.SongTime > 3.1f);
+        Tap(Key.D);
+        var first = Open.Single();
+        Assert.True(Lesson.wrongTapShown);
+        Tap(Key.J);
+        Assert.Equal(GameState.PLAYING, run.Game.gameState);
+        Assert.True(first.Object.IsActive);
+
+        Until(GameState.PAUSE_TUTORIAL);
+        Assert.True(Lesson.longNoteShown);
+        Assert.NotSame(first, Open.Single());
+        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+    }
+
+    [Fact]
+    public void ANewcomerWhoTriesTheKeysLosesNothingAndIsNotLeftWaiting()
+    {
+        run = new("12:0", isLesson: true);
+        run.Until(() => run.Game.isPlaying());
+        Assert.Equal(0, run.SongTime);
+        Tap(Key.D);
+        Assert.Equal(0, run.Game.missCount);
+
+        run.Until(() => run.SongTime > 1);
+        Tap(Key.F);
+        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        float health = run.Game.healthBar.currentHealth;
+        Tap(Key.J);
+        Tap(Key.K);
+        Assert.Equal((1, health), (run.Game.missCount, run.Game.healthBar.currentHealth));
+
+        // The lesson asks for no press, so it goes on when it has been read.
+        run.Until(() => run.Game.isPlaying(), within: 10);
+    }
+
+    [Fact]
+    public void ALessonWhoseNoteWasSungLeavesByItself()
+    {
+        run = new("3:2+1 20:0", isLesson: true);
+        Until(GameState.PAUSE_TUTORIAL);
+        run.Seconds(10);
+        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        Tap(Key.J);
+        run.Until(() => Open.Count == 0, within: 2);
+        Assert.True(run.Game.isPlaying());
+    }
+
+    [Fact]
+    public void TheSongReachesItsEndWhateverThePlayerAndTheTextsLack()
+    {
+        run = new("2:0 4:1o 6:2+1 8:3 9:1o 10:0", musicSeconds: 13, isLesson: true);
+        run.World.Resources.Register("maps/tutorial-long-note", new TextAsset("nothing to say", "\n"));
+        run.Until(() => run.Game.isPlaying());
+        Tap(Key.K);
+
+        // A player who waits for every hand and reads what is said.
+        run.Player = input =>
+        {
+            Key[] keys = [Key.D, Key.F, Key.J, Key.K];
+            var frozenBy = GameController.THIS is { gameState: GameState.PAUSE_TUTORIAL } && Open.Count == 0
+                ? run.Notes.Find(n => !n.isOpponent && !n.isTouched)
+                : null;
+            foreach (var key in keys)
+            {
+                input.KeyUp(key);
+            }
+
+            input.KeyUp(Key.Enter);
+            if (Open.Count > 0)
+            {
+                input.KeyDown(Key.Enter);
+            }
+            else if (frozenBy is not null)
+            {
+                input.KeyDown(keys[frozenBy.lane]);
+            }
+        };
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.True(Lesson is { opponentNoteShown: true, longNoteShown: true, wrongTapShown: true, pointer: null });
+        Assert.Equal(GameResultType.WIN, DataTransaction.Instance.gameResult);
+    }
+
+    public void Dispose() => run.Dispose();
+
+    private void Until(GameState state) => run.Until(() => run.Game.gameState == state);
+
+    private void Tap(Key key)
+    {
+        run.Player = input => input.KeyDown(key);
+        run.Frame();
+        run.Player = input => input.KeyUp(key);
+        run.Frame();
+        run.Player = null;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Bopster.Game.Tests.Stage;
+
+public class StageShowTests
+{
+    [Fact]
+    public void AStageFileCanShowAFilmAndTakeItsSongThroughOtherStages()
+    {
+        const string Song = "slow-freight";
+        using GameRun run = new();
+        run.Data.WriteText(
+            $"maps/{Song}.json",
+            """
+            {
+              "scenery": "docks", "opponent": "brine", "film": "videos/first-light", "start": [{ "film": "videos/first-light" }],
+              "medley": [{ "at": 2, "stage": "rain-check" }, { "at": 4, "stage": "hold-the-evening" }]
+            }
+            """);
+        run.World.Resources.Register("maps/" + Song, StageAssets.ReadStage(run.Data, Song)!);
+        LevelController.ins!.StartGame(GameMode.FreePlay, Song, false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Seconds(2);
+        Assert.True(run.Game.currentVideoPlayer!.videoPlayer!.IsPlaying);
+
+        UntilSong(1);
+        Assert.Equal("first brine", Shown());
+        Assert.True(run.Game.mapData.videoPlayer!.IsPlaying);
+        UntilSong(3);
+        Assert.Equal("rain-check saffron", Shown());
+        UntilSong(5);
+        Assert.Equal("hold-the-evening juno", Shown());
+        Assert.Empty(run.Errors);
+
+        void UntilSong(float time) => run.Until(() => run.SongTime > time);
+
+        string Shown() => $"{run.Game.background.Children.Single(c => c.IsActive && c.Name != Song).Name} {run.Game.mapData.opPlayer!.Object.Name}";
+    }
+
+    [Fact]
+    public void AChosenSingerComesBackWhenTheSongCallsTheOneWhosePlaceItHas()
+    {
+        using GameRun run = new();
+        Prefs.SetText("OP-InUseCharacter", "juno");
+        LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+        Assert.Equal("juno", run.Game.mapData.opPlayer!.Object.Name);
+        Assert.Equal(["juno", "brine", "juno"], ((string[])["", "brine", "orrin"]).Select(Call));
+
+        string Call(string name)
+        {
+            run.Game.HandleEvent(new(0, "", "Change Character", "dad", name, true, Zorv.ChartEventType.DATA_MUSIC_TRIGGER));
+            return run.Game.mapData.opPlayer!.Object.Name;
+        }
+    }
+}

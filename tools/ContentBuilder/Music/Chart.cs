@@ -1,0 +1,116 @@
+using System.Text.Json;
+using ContentBuilder.Music.Notation;
+
+namespace ContentBuilder.Music;
+
+/// <summary>
+/// The notes to hit, in the format that the game reads. They are the notes that are sung: the player's are Pip's, the
+/// opponent's those of everybody else. Times are seconds from beat 0.
+/// </summary>
+internal static class Chart
+{
+    public const string Player = "pip";
+
+    /// <summary>
+    /// The game spells these pairs out wherever they stand in a chart, also within a text: "hook1" would become "hooknotes"...
+    /// </summary>
+    private static readonly string[] ShortKeys =
+        ["a1", "b1", "c1", "d1", "e1", "f1", "g1", "h1", "i1", "k1", "l1", "n1", "o1", "p1", "q1"];
+
+    /// <summary>One chart as JSON text. <paramref name="hardest"/> says which of the sung notes are in it.</summary>
+    public static string Write(Song song, Charts hardest)
+    {
+        var notes = song.Parts.Where(part => part.Sings)
+            .SelectMany(part => part.Notes.Where(note => note.Charts <= hardest).Select(note => (Part: part, Note: note)))
+            .OrderBy(entry => entry.Note.Start).ThenBy(entry => entry.Part.Engine == Player).ThenBy(entry => entry.Note.Lane)
+            .ToList();
+        if (!notes.Exists(entry => entry.Part.Engine == Player))
+        {
+            throw song.Place.Wrong($"there is a chart without a note for the player; his notes are those of {Player}, and ' and \" leave some out");
+        }
+
+        RefuseBusyLanes(notes);
+        int tempo = (int)Math.Round(song.Beats[0].PerMinute);
+        var rows = notes.GroupBy(entry => Milliseconds(entry.Note.Start))
+            .Select(row => (Time: row.Key, Groups: row.Select(entry => Group(entry.Part, entry.Note, song.SidesSwapped)).ToArray()));
+
+        string? opponent = song.Parts.FirstOrDefault(part => part.Sings && part.Engine != Player)?.Engine;
+        return JsonSerializer.Serialize(new
+        {
+            songName = Checked(song, song.Title.Length > 0 ? song.Title : throw song.Place.Wrong("a song needs a name; write: title NAME")),
+            singer = Checked(song, opponent is null ? "" : char.ToUpperInvariant(opponent[0]) + opponent[1..]),
+            bpm = tempo,
+            num_note = notes.Count,
+            track_1 = new[] { new { speed = 1, notes = TempoChanges(song, tempo).Concat(rows).OrderBy(row => row.Time).Select(row => row.Groups) } },
+        });
+    }
+
+    /// <summary>No finger can press a lane that it still holds, or has let go of at this very moment.</summary>
+    private static void RefuseBusyLanes(IEnumerable<(Part Part, Note Note)> notes)
+    {
+        foreach (var lane in notes.GroupBy(entry => (IsPlayer: entry.Part.Engine == Player, entry.Note.Lane)))
+        {
+            foreach (var (before, after) in lane.Zip(lane.Skip(1)))
+            {
+                if (after.Note.Start < (before.Note.Held ? before.Note.End + Lanes.Lift - 0.001 : before.Note.Start + 0.001))
+                {
+                    throw after.Part.Settings.Place.Wrong($"at {after.Note.Start:0.0} s {after.Part.Name} sings in lane {after.Note.Lane}, "
+                        + $"which {before.Part.Name} still holds or has only just let go; set another one with @");
+                }
+            }
+        }
+    }
+
+    /// <summary>
+    /// A row without a lane for each beat from which on the music is faster or slower. Its tag keeps it out of the count of the notes.
+    /// </summary>
+    private static IEnumerable<(double Time, Dictionary<string, object>[] Groups)> TempoChanges(Song song, int tempo)
+    {
+        foreach (Beat beat in song.Beats)
+        {
+            int now = (int)Math.Round(beat.PerMinute);
+            if (now != tempo)
+            {
+                double start = Milliseconds(beat.Start);
+                yield return (start, [new()
+                {
+                    ["note_id"] = -1,
+                    ["note_tag"] = "tempo",
+                    ["start_time"] = start,
+                    ["bpm"] = now,
+                    ["notes"] = new[] { new { note_id = -1, start_time = start } },
+                }]);
+                tempo = now;
+            }
+        }
+    }
+
+    private static Dictionary<string, object> Group(Part part, Note note, bool swapped)
+    {
+        double start = Milliseconds(note.Start), length = note.Held ? Milliseconds(note.Length) : 0;
+        var group = new Dictionary<string, object>
+        {
+            ["note_id"] = note.Lane,
+            ["mustHitSection"] = part.Engine == Player != swapped,
+            ["start_time"] = start,
+            ["length"] = length,
+            ["midi"] = (int)Math.Round(note.Pitch),
+            ["notes"] = new[] { new { note_id = note.Lane, start_time = start, length, vol = note.Strength } },
+        };
+        if (part.Tag is { Length: > 0 } tag)
+        {
+            group["note_tag"] = Checked(part.Settings.Place, tag);
+        }
+
+        return group;
+    }
+
+    private static string Checked(Song song, string text) => Checked(song.Place, text);
+
+    private static string Checked(Notation.Place place, string text) =>
+        ShortKeys.FirstOrDefault(text.Contains) is { } key
+            ? throw place.Wrong($"'{text}' contains '{key}', which the game would read as something else in a chart")
+            : text;
+
+    private static double Milliseconds(double seconds) => Math.Round(seconds, 3);
+}

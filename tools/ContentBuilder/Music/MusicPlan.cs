@@ -1,0 +1,87 @@
+using ContentBuilder.Music.Notation;
+using ContentBuilder.Music.Sound;
+
+namespace ContentBuilder.Music;
+
+/// <summary>
+/// The work of the music room: every song becomes its sound files and its three charts, every recipe in the folder of sounds
+/// an effect or a piece of menu music. Every singer also lends a long a4 for each lane, voice-SINGER-LANE, for players who want to
+/// play the voices themselves.
+/// </summary>
+internal static class MusicPlan
+{
+    /// <summary>The sounds that the game asks for by name. A missing one would be silence, which nobody notices in time.</summary>
+    private static readonly string[] SoundsOfTheGame =
+    [
+        "clickText", "confirmMenu", "se_bt", "se_bt_ok", "se_bt_cancel", "blip", "blop", "pixelText", "cheeringppl", "songLost", "gameOverEnd",
+        "intro1", "intro2", "intro3", "intro4", "intro5", "home", "hub",
+    ];
+
+    public static IEnumerable<BuildItem> Items(string content)
+    {
+        foreach (SongFolder song in SongFolder.All(content))
+        {
+            if (!File.Exists(song.Score))
+            {
+                throw new ContentException(song.Path, "", $"this folder needs the song's score, {Path.GetFileName(song.Score)}");
+            }
+
+            yield return SongItem(song.Id, song.Score);
+        }
+
+        string sounds = Path.Combine(content, "sounds");
+        foreach (string name in SoundsOfTheGame)
+        {
+            if (!File.Exists(Path.Combine(sounds, name + ".song")))
+            {
+                throw new ContentException("sounds", name, "the game plays a sound of this name, and there is no recipe for it");
+            }
+        }
+
+        foreach (string path in Directory.GetFiles(sounds, "*.song").Order(StringComparer.Ordinal))
+        {
+            yield return SoundItem(Path.GetFileNameWithoutExtension(path), [path], () => SongReader.Read(path));
+        }
+
+        foreach (string singer in Singers.Names)
+        {
+            for (int lane = 0; lane < Lanes.Count; lane++)
+            {
+                string name = $"voice-{singer}-{lane}", note = $"a4@{lane}";
+                yield return SoundItem(name, [], () => SongReader.Read(name,
+                [
+                    "loudness -18",
+                    $"voice = {singer} room 0 echo 0 pan 0",
+                    "section long",
+                    $"voice | {note} - - - |",
+                    "play long",
+                ]));
+            }
+        }
+    }
+
+    private static BuildItem SoundItem(string name, IReadOnlyList<string> inputs, Func<Song> read)
+    {
+        string sound = $"Audio/{name}.ogg";
+        return new BuildItem($"sound {name}", inputs, [sound], output => OggFile.Write(Path.Combine(output, sound), Master.FinishSound(read())));
+    }
+
+    private static BuildItem SongItem(string id, string path)
+    {
+        (string Name, Charts Hardest)[] charts =
+            [($"Level/{id}-easy.json", Charts.All), ($"Level/{id}.json", Charts.NormalAndHard), ($"Level/{id}-hard.json", Charts.HardOnly)];
+        // The score itself says whether there is a vocal track, so it is read once more for the names of the files.
+        string[] sounds = SongReader.Read(path).HasVocalTrack ? [$"Audio/{id}_Inst.ogg", $"Audio/{id}_Voices.ogg"] : [$"Audio/{id}.ogg"];
+        return new BuildItem($"song {id}", [path], [.. sounds, .. charts.Select(chart => chart.Name)], output =>
+        {
+            Song song = SongReader.Read(path);
+            foreach ((string name, Charts hardest) in charts)
+            {
+                File.WriteAllText(Path.Combine(output, name), Chart.Write(song, hardest));
+            }
+
+            Stereo[] tracks = Master.FinishSong(song);
+            Parallel.For(0, tracks.Length, i => OggFile.Write(Path.Combine(output, sounds[i]), tracks[i]));
+        });
+    }
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+
+namespace Playtest;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string Help = """
+        Plays the real game with a scripted player and reports what happened.
+
+          --song ID             the song to play; without one only the first scene is opened
+          --own FILE            a sound file of the player's own to sing to, dropped on the hub
+          --difficulty LEVEL    easy, normal (usual) or hard
+          --mode MODE           free (usual) or story
+          --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
+                                it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
+                                song clock, lanes 0 to 3
+          --from-home           go through the real menus by pressing the real buttons
+          --tour                all in one run: every menu and look, a song and back to the list, and a whole story week
+          --speed max|real      as fast as it can (usual), or as fast as it sounds
+          --seed N              the random seed
+          --data DIR            the player's data folder; without one a fresh one that is removed again
+          --screenshots DIR     one picture a second of song and one of each screen passed; needs a display
+          --closeup SECOND      ten pictures a second for two seconds of song from there on, in place of one a second
+          --show                draws every frame in a window, so that the report tells what drawing costs; needs a display
+          --window WxH          size of the picture, 720x1280 unless said
+          --report FILE         writes the report there as well
+        """;
+
+    public const string Comeback = "comeback";
+
+    public string? Song { get; init; }
+
+    public string? OwnSong { get; init; }
+
+    public string Difficulty { get; init; } = "normal";
+
+    public bool IsStory { get; init; }
+
+    public string Player { get; init; } = "perfect";
+
+    public bool FromHome { get; init; }
+
+    public bool IsTour { get; init; }
+
+    public bool IsRealSpeed { get; init; }
+
+    public int Seed { get; init; } = 1;
+
+    public string? Data { get; init; }
+
+    public string? Screenshots { get; init; }
+
+    /// <summary>Second of the song from which on pictures are taken in quick succession.</summary>
+    public double? CloseUp { get; init; }
+
+    public bool IsShown { get; init; }
+
+    public int Width { get; init; } = 720;
+
+    public int Height { get; init; } = 1280;
+
+    public string? Report { get; init; }
+
+    public static Options Parse(string[] args)
+    {
+        Options options = new();
+        for (int i = 0; i < args.Length; i++)
+        {
+            string name = args[i];
+            Options? switched = name switch
+            {
+                "--from-home" => options with { FromHome = true },
+                "--tour" => options with { FromHome = true, IsTour = true },
+                "--show" => options with { IsShown = true },
+                _ => null,
+            };
+            if (switched is not null)
+            {
+                options = switched;
+                continue;
+            }
+
+            string value = i + 1 < args.Length ? args[++i] : throw new FormatException($"{name} needs a value.");
+            options = name switch
+            {
+                "--song" => options with { Song = value },
+                "--own" => options with { OwnSong = Path.GetFullPath(value), FromHome = true },
+                "--difficulty" => options with { Difficulty = OneOf(name, value, "easy", "normal", "hard") },
+                "--mode" => options with { IsStory = OneOf(name, value, "free", "story") == "story" },
+                "--player" => options with { Player = value },
+                "--speed" => options with { IsRealSpeed = OneOf(name, value, "max", "real") == "real" },
+                "--seed" => options with { Seed = int.Parse(value, CultureInfo.InvariantCulture) },
+                "--data" => options with { Data = value },
+                "--screenshots" => options with { Screenshots = value },
+                "--closeup" => options with { CloseUp = double.Parse(value, CultureInfo.InvariantCulture) },
+                "--report" => options with { Report = value },
+                "--window" when value.Split('x') is [var w, var h] => options with
+                {
+                    Width = int.Parse(w, CultureInfo.InvariantCulture),
+                    Height = int.Parse(h, CultureInfo.InvariantCulture),
+                },
+                _ => throw new FormatException($"Unknown option {name} {value}."),
+            };
+        }
+
+        return options;
+    }
+
+    private static string OneOf(string name, string value, params string[] allowed) =>
+        allowed.Contains(value) ? value : throw new FormatException($"{name} is one of {string.Join(", ", allowed)}, not {value}.");
+}

@@ -1,0 +1,159 @@
+using System.Globalization;
+using Bopster;
+using Engine;
+
+namespace Playtest;
+
+/// <summary>Somebody who plays: asked once a frame of a running song what to press now.</summary>
+internal interface IPlayer
+{
+    void Play(GameController game, double songSeconds, Keyboard keys);
+}
+
+/// <summary>The keys of the four lanes, pressed at exact times.</summary>
+internal sealed class Keyboard(ScriptedInput input)
+{
+    private static readonly Key[] Letters = [Key.D, Key.F, Key.J, Key.K];
+    private static readonly Key[] Arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
+
+    private readonly bool[] usesArrow = new bool[4];
+
+    /// <summary>Presses a lane and answers which key it was. A lane has two, so that the next press never waits for a release.</summary>
+    public Key Press(int lane, double secondsAgo)
+    {
+        usesArrow[lane] = !usesArrow[lane];
+        var key = (usesArrow[lane] ? Arrows : Letters)[lane];
+        input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+        return key;
+    }
+
+    public void Release(Key key, double secondsAgo = 0) => input.KeyUp(key, (float)Math.Max(0, secondsAgo));
+
+    public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+
+    public static Key LetterOf(int lane) => Letters[lane];
+}
+
+/// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
+internal sealed class NotePlayer(double offsetSeconds) : IPlayer
+{
+    private const double TapSeconds = 0.05;
+
+    /// <summary>A lesson stops the song a little before its note.</summary>
+    private const double LessonReach = 0.5;
+
+    private readonly List<Held> held = [];
+    private readonly HashSet<(int Id, float Start)> pressed = [];
+    private double lastSeconds;
+
+    public void Play(GameController game, double songSeconds, Keyboard keys)
+    {
+        if (songSeconds < lastSeconds)
+        {
+            // A new play, perhaps of the same notes.
+            pressed.Clear();
+        }
+
+        lastSeconds = songSeconds;
+        ReleaseDone(songSeconds, keys);
+        bool isLesson = game.gameState == GameState.PAUSE_TUTORIAL;
+        foreach (var note in NotesOnTheWay(game))
+        {
+            double due = DueSeconds(note) + offsetSeconds;
+            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds + (isLesson ? LessonReach : 0)
+                || !pressed.Add((note.boxID, note.noteStartTime)))
+            {
+                continue;
+            }
+
+            held.Add(new(keys.Press(note.lane, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
+        }
+    }
+
+    /// <summary>When a note reaches the line, in seconds of song time.</summary>
+    public static double DueSeconds(BoxBase note) => note.noteStartTime + GameController.ArrivalDelay;
+
+    public static IEnumerable<BoxBase> NotesOnTheWay(GameController game)
+    {
+        foreach (var pool in game.NotePools)
+        {
+            foreach (var used in pool.usedObjects)
+            {
+                if (used.IsAlive() && used.IsActive && used.Get<BoxBase>() is { } note)
+                {
+                    yield return note;
+                }
+            }
+        }
+    }
+
+    private void ReleaseDone(double songSeconds, Keyboard keys)
+    {
+        for (int i = held.Count - 1; i >= 0; i--)
+        {
+            var (key, note, start, tapEnd) = held[i];
+            bool isSameNote = note.IsAlive() && note.noteStartTime == start && note.Object.IsActive;
+            if (isSameNote && note.IsLongNote() ? note.isTouchEnded : songSeconds >= tapEnd)
+            {
+                keys.Release(key);
+                held.RemoveAt(i);
+            }
+        }
+    }
+
+    private sealed record Held(Key Key, BoxBase Note, float Start, double TapEnd);
+}
+
+/// <summary>Never touches a key.</summary>
+internal sealed class AbsentPlayer : IPlayer
+{
+    public void Play(GameController game, double songSeconds, Keyboard keys)
+    {
+    }
+}
+
+/// <summary>Sleeps until the song is lost for good, and sings it again without a fault.</summary>
+internal sealed class ComebackPlayer : IPlayer
+{
+    private readonly NotePlayer awake = new(0);
+
+    public void Play(GameController game, double songSeconds, Keyboard keys)
+    {
+        if (DataTransaction.Instance.matchRecorder is not null)
+        {
+            awake.Play(game, songSeconds, keys);
+        }
+    }
+}
+
+/// <summary>Presses what a file says: lines of "seconds lane down|up" on the song clock.</summary>
+internal sealed class WrittenPlayer : IPlayer
+{
+    private readonly Queue<(double Seconds, int Lane, bool IsDown)> steps;
+
+    public WrittenPlayer(string file) => steps = new(File.ReadLines(file)
+        .Select((line, i) => (Words: line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries), Number: i + 1))
+        .Where(l => l.Words.Length > 0)
+        .Select(l => l.Words is [var time, var lane, "down" or "up"]
+            && double.TryParse(time, CultureInfo.InvariantCulture, out double seconds)
+            && int.TryParse(lane, out int number) && number is >= 0 and <= 3
+                ? (seconds, number, l.Words[2] == "down")
+                : throw new FormatException($"{file}, line {l.Number}: not \"seconds lane down|up\"."))
+        .OrderBy(s => s.Item1));
+
+    public void Play(GameController game, double songSeconds, Keyboard keys)
+    {
+        while (steps.TryPeek(out var step) && step.Seconds <= songSeconds)
+        {
+            steps.Dequeue();
+            if (step.IsDown)
+            {
+                keys.Press(Keyboard.LetterOf(step.Lane), songSeconds - step.Seconds);
+            }
+            else
+            {
+                keys.Release(Keyboard.LetterOf(step.Lane), songSeconds - step.Seconds);
+            }
+        }
+    }
+}

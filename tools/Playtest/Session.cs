@@ -1,0 +1,252 @@
+using System.Diagnostics;
+using Bopster;
+using Engine;
+using Engine.Audio;
+using Engine.Platform;
+
+namespace Playtest;
+
+/// <summary>
+/// One run of the real game with a player in it: with a window when pictures are wanted, otherwise without any device.
+/// It ends at the song's result, or when nothing moves any more.
+/// </summary>
+internal sealed class Session : IInputSource, IDisposable
+{
+    private const double FrameSeconds = 1.0 / 60;
+
+    /// <summary>Game time after which a run that has not reached its result is given up.</summary>
+    private const double LongestRun = 400;
+    private const double LongestTour = 1500;
+
+    private const double MemoryLookSeconds = 0.1;
+    private const int Megabyte = 1024 * 1024;
+
+    private readonly Options options;
+    private readonly DesktopWindow? window;
+    private readonly ScriptedClock scriptedClock = new();
+    private readonly ScriptedInput input = new();
+    private readonly Keyboard keys;
+    private readonly IPlayer player;
+    private readonly Action playerTurn;
+    private readonly MenuWalker walker;
+    private readonly Photographer? photographer;
+    private readonly FrameFigures figures = new();
+    private readonly List<string> screens = [];
+    private readonly string dataFolder;
+    private readonly World world;
+    private readonly Stopwatch wall = new();
+
+    private double songStartWall = double.NaN;
+    private double songLastWall;
+    private double songSeconds;
+    private double maxGap;
+    private long songMemory;
+    private double nextMemoryLook;
+    private Report counts = new();
+
+    public Session(Options options)
+    {
+        this.options = options;
+        keys = new Keyboard(input);
+        player = options.Player switch
+        {
+            "perfect" => new NotePlayer(0),
+            "absent" => new AbsentPlayer(),
+            Options.Comeback => new ComebackPlayer(),
+            var p when p.StartsWith("offset:", StringComparison.Ordinal) => new NotePlayer(double.Parse(p["offset:".Length..]) / 1000),
+            var file => new WrittenPlayer(file),
+        };
+        playerTurn = () => player.Play(Game!, Game!.musicController.GetCurrentTimePlay(), keys);
+        walker = new MenuWalker(options, input);
+        dataFolder = options.Data ?? Path.Combine(Path.GetTempPath(), "bopster-playtest-" + Guid.NewGuid().ToString("N"));
+        if (options.Screenshots is not null || options.IsShown)
+        {
+            window = new DesktopWindow("Bopster", (options.Width, options.Height))
+            {
+                IsPaced = options.IsRealSpeed,
+                IsShown = options.IsRealSpeed || options.IsShown,
+            };
+            photographer = options.Screenshots is { } folder ? new Photographer(window, folder, options.IsTour ? 20 : 1, options.CloseUp) : null;
+        }
+
+        DataFolder data = new(dataFolder);
+        LogBook log = new();
+        world = BopsterGame.Start(new Sources
+        {
+            Clock = options.IsRealSpeed ? new RealClock() : scriptedClock,
+            Window = window ?? (IWindow)new FixedWindow(options.Width, options.Height),
+            Input = this,
+            AudioOutput = new SilentOutput(),
+            Preferences = new SqlitePreferences(data.PathOf("preferences.db")!, log),
+            Data = data,
+            Package = Folders.Content(),
+            Remote = RemoteTable.Read(log, Folders.Content(), data),
+            Log = log,
+            Seed = options.Seed,
+            RunsInline = !options.IsRealSpeed,
+        }, firstScene: null);
+        walker.Prepare();
+    }
+
+    private static GameController? Game => GameController.THIS;
+
+    private bool IsSongRunning => Game is { gameState: GameState.PLAYING or GameState.PAUSE_TUTORIAL };
+
+    public Report Run()
+    {
+        wall.Start();
+        if (window is not null)
+        {
+            window.Run(world, BeforeFrame, AfterFrame);
+        }
+        else
+        {
+            while (!IsOver())
+            {
+                BeforeFrame();
+                world.Frame();
+                AfterFrame();
+            }
+        }
+
+        return MakeReport();
+    }
+
+    /// <summary>The game asks for its input: the moment in which the player looks at the notes and acts.</summary>
+    public void Read(InputFrame frame)
+    {
+        if (IsSongRunning)
+        {
+            figures.LeaveOut(playerTurn);
+        }
+
+        input.Read(frame);
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        window?.Dispose();
+        if (options.Data is null && Directory.Exists(dataFolder))
+        {
+            Directory.Delete(dataFolder, recursive: true);
+        }
+    }
+
+    private void BeforeFrame()
+    {
+        scriptedClock.Seconds += FrameSeconds;
+        walker.Step();
+        figures.Begin();
+    }
+
+    private void AfterFrame()
+    {
+        figures.End(IsSongRunning);
+        string scene = world.Scenes.Active.Name;
+        if (scene.Length > 0 && (screens.Count == 0 || screens[^1] != scene))
+        {
+            screens.Add(scene);
+        }
+
+        if (IsSongRunning)
+        {
+            MeasureSong();
+        }
+
+        if (Game is { isGameStarted: true } game)
+        {
+            CountHits(game);
+        }
+
+        // A lesson stops the song; its picture is taken like that of a screen.
+        bool isLesson = Game is { gameState: GameState.PAUSE_TUTORIAL };
+        string state = isLesson ? "-lesson" : Game is { isGameStarted: true } && !IsSongRunning ? "-halted" : "";
+        photographer?.Look(walker.ScreenName + state, IsSongRunning && !isLesson ? songSeconds : null);
+        if (window is not null && IsOver())
+        {
+            window.Close();
+        }
+    }
+
+    private void MeasureSong()
+    {
+        if (double.IsNaN(songStartWall))
+        {
+            songStartWall = wall.Elapsed.TotalSeconds;
+        }
+
+        double before = songSeconds;
+        songSeconds = Game!.musicController.GetCurrentTimePlay();
+        if (songSeconds > before)
+        {
+            MeasureGap();
+        }
+
+        songLastWall = wall.Elapsed.TotalSeconds;
+        if (songLastWall >= nextMemoryLook)
+        {
+            songMemory = Math.Max(songMemory, Environment.WorkingSet);
+            nextMemoryLook = songLastWall + MemoryLookSeconds;
+        }
+    }
+
+    private void CountHits(GameController game) => counts = new Report
+    {
+        Song = game.musicController.currentSong.id,
+        Difficulty = LevelController.ins!.gameDifficultMode.ToString(),
+        Notes = game.perfectCount + game.goodCount + game.coolCount + game.badCount + game.missCount,
+        Perfect = game.perfectCount,
+        Good = game.goodCount,
+        Cool = game.coolCount,
+        Bad = game.badCount,
+        Miss = game.missCount,
+        Score = game.score,
+        Health = Math.Round(game.healthBar.currentHealth / game.healthBar.MAX_HEALTH, 3),
+    };
+
+    // A note's height tells the song time that the notes show; the music knows the real one. Before the music starts or goes on,
+    // the notes travel ahead of it.
+    private void MeasureGap()
+    {
+        foreach (var note in NotePlayer.NotesOnTheWay(Game!))
+        {
+            if (note.isTouched || Game!.gameState != GameState.PLAYING)
+            {
+                continue;
+            }
+
+            double shown = NotePlayer.DueSeconds(note)
+                - ((note.Transform.Position.Y - Game.perfectArea!.Position.Y) / Game.boxSpeed);
+            maxGap = Math.Max(maxGap, Math.Abs(shown - songSeconds));
+            return;
+        }
+    }
+
+    private bool IsOver() => walker.IsDone || world.Clock.RealNow > (options.IsTour ? LongestTour : LongestRun);
+
+    private Report MakeReport()
+    {
+        var result = DataTransaction.Instance;
+        var record = result.matchRecorder;
+        bool hasResult = walker.HasSeenResult && record is not null;
+        using var process = Process.GetCurrentProcess();
+        return counts with
+        {
+            Outcome = hasResult ? result.gameResult.ToString() : null,
+            Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
+            Errors = [.. world.Log.Errors.Select(e => e.Text)],
+            Screens = screens,
+            SongSeconds = Math.Round(songSeconds, 3),
+            WallSeconds = Math.Round(wall.Elapsed.TotalSeconds - (double.IsNaN(songStartWall) ? 0 : songStartWall), 3),
+            FramesPerSecond = double.IsNaN(songStartWall) ? 0 : Math.Round(figures.Count / (songLastWall - songStartWall), 1),
+            FrameMsP50 = Math.Round(figures.MedianMs, 4),
+            FrameMsP99 = Math.Round(figures.WorstHundredthMs, 4),
+            SongMemoryMb = (int)(songMemory / Megabyte),
+            PeakMemoryMb = (int)(process.PeakWorkingSet64 / Megabyte),
+            AllocatedBytesPerFrame = Math.Round(figures.BytesPerFrame, 1),
+            MostBytesInAFrame = figures.MostBytes,
+            MaxMusicNoteGapMs = Math.Round(maxGap * 1000, 3),
+        };
+    }
+}

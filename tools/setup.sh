@@ -1,0 +1,51 @@
+# Sourced by ./play and ./test: gets ready what the game needs on a machine that has only the .NET SDK and git.
+# shellcheck shell=bash
+set -euo pipefail
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
+
+if ! command -v dotnet >/dev/null; then
+  echo "The .NET 10 SDK is missing: install it and make sure that 'dotnet' is on the PATH." >&2
+  exit 1
+fi
+
+# The libraries that a window needs on Linux; the virtual display only where there is no real one.
+need_packages() {
+  [ "$(uname)" = Linux ] || return 0
+  local missing=()
+  ldconfig -p | grep -q 'libGL\.so\.1' || missing+=(libgl1)
+  ldconfig -p | grep -q 'libXext\.so\.6' || missing+=(libxext6)
+  ldconfig -p | grep -q 'libXcursor\.so\.1' || missing+=(libxcursor1)
+  ldconfig -p | grep -q 'libXi\.so\.6' || missing+=(libxi6)
+  ldconfig -p | grep -q 'libXrandr\.so\.2' || missing+=(libxrandr2)
+  if [ "${1:-}" = virtual ]; then
+    command -v Xvfb >/dev/null || missing+=(xvfb)
+    ls /usr/lib/*/dri/swrast_dri.so >/dev/null 2>&1 || missing+=(libgl1-mesa-dri)
+  fi
+  [ ${#missing[@]} -eq 0 ] && return 0
+  if [ "$(id -u)" = 0 ] && command -v apt-get >/dev/null; then
+    echo "Installing ${missing[*]} ..."
+    apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  else
+    echo "A window needs a few system libraries: sudo apt-get install ${missing[*]}" >&2
+    exit 1
+  fi
+}
+
+# Starts a virtual display of its own and ends it with the script.
+start_virtual_display() {
+  need_packages virtual
+  local number_file
+  number_file=$(mktemp)
+  Xvfb -displayfd 3 -screen 0 1920x1440x24 -nolisten tcp 3>"$number_file" 2>/dev/null &
+  virtual_display=$!
+  trap 'kill "$virtual_display" 2>/dev/null || true' EXIT
+  for _ in $(seq 100); do
+    [ -s "$number_file" ] && break
+    sleep 0.1
+  done
+  DISPLAY=":$(cat "$number_file")"
+  export DISPLAY
+  rm -f "$number_file"
+  [ "$DISPLAY" != ":" ] || { echo "The virtual display did not start." >&2; exit 1; }
+}
