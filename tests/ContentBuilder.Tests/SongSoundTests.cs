@@ -55,6 +55,19 @@ public sealed class SongSoundTests
         }
     }
 
+    /// <summary>The game plays menu music at a volume of 0.3. Whoever comes from a song should not have to reach for the volume.</summary>
+    [Theory]
+    [InlineData("home")]
+    [InlineData("hub")]
+    [InlineData("film-first-light")]
+    [InlineData("card")]
+    public void MenuMusicIsHeardALittleBelowASong(string name)
+    {
+        Stereo sound = Read(Find(name)!);
+        Assert.InRange(Loudness.Integrated(sound) + Level.ToDecibels(0.3), -21.5, -19.5);
+        Assert.InRange(sound.Left.Concat(sound.Right).Max(Math.Abs), 0, 0.999f);
+    }
+
     /// <summary>A sound of the package, or of one of the packs beside it.</summary>
     private static string? Find(string name) =>
         Directory.EnumerateFiles(Path.Combine(Content, ".."), name + ".ogg", SearchOption.AllDirectories).FirstOrDefault();

@@ -5,8 +5,8 @@ namespace ContentBuilder.Music;
 
 /// <summary>
 /// The work of the music room: every song becomes its sound files and its three charts, every recipe in the folder of sounds
-/// an effect or a piece of menu music. Every singer also lends a long a4 for each lane, voice-SINGER-LANE, for players who want to
-/// play the voices themselves.
+/// an effect or a piece of menu music. Every singer also lends a long note for each lane, voice-SINGER-LANE, from which the game can let
+/// any singer sing any tune.
 /// </summary>
 internal static class MusicPlan
 {
@@ -16,6 +16,12 @@ internal static class MusicPlan
         "clickText", "confirmMenu", "se_bt", "se_bt_ok", "se_bt_cancel", "blip", "blop", "pixelText", "cheeringppl", "songLost", "gameOverEnd",
         "intro1", "intro2", "intro3", "intro4", "intro5", "home", "hub",
     ];
+
+    /// <summary>
+    /// The lanes' long notes, where Pip sings most; who is at home lower takes them there. The game bends them to the tune, and the less it has
+    /// to bend, the more they stay a voice.
+    /// </summary>
+    private static readonly (char Name, int Octave)[] LaneNotes = [('a', 4), ('c', 5), ('d', 5), ('f', 5)];
 
     public static IEnumerable<BuildItem> Items(string content)
     {
@@ -47,11 +53,13 @@ internal static class MusicPlan
         {
             for (int lane = 0; lane < Lanes.Count; lane++)
             {
-                string name = $"voice-{singer}-{lane}", note = $"a4@{lane}";
+                (char tone, int octave) = LaneNotes[lane];
+                string name = $"voice-{singer}-{lane}", note = $"{tone}{octave - Singers.Named(singer).OctavesDown}@{lane}";
                 yield return SoundItem(name, [], () => SongReader.Read(name,
                 [
                     "loudness -18",
-                    $"voice = {singer} room 0 echo 0 pan 0",
+                    "tempo 48", // A bar is five seconds: longer than any note of a song.
+                    $"voice = {singer} straight 1 room 0 echo 0 chorus 0 pan 0",
                     "section long",
                     $"voice | {note} - - - |",
                     "play long",

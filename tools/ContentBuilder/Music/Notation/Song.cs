@@ -21,6 +21,9 @@ internal sealed class Song
     /// <summary>The end runs into the beginning: what rings on after the last bar is heard under the first.</summary>
     public required bool Loops { get; init; }
 
+    /// <summary>The game plays it softly, as it does with all music outside of a song; its loudness is that which is then heard.</summary>
+    public required bool IsMenuMusic { get; init; }
+
     public required IReadOnlyList<Part> Parts { get; init; }
 
     /// <summary>The end of the last bar; the sound may ring on a little.</summary>

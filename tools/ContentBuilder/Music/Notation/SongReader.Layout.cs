@@ -32,6 +32,7 @@ internal sealed partial class SongReader
             HasVocalTrack = !choices.Contains(MixedVocals),
             SidesSwapped = choices.Contains(SwappedSides),
             Loops = choices.Contains(LoopedEnd),
+            IsMenuMusic = choices.Contains(MenuMusic),
             Length = now,
             Bars = bars,
             Beats = beats,

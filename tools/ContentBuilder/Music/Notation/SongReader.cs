@@ -53,7 +53,7 @@ internal sealed partial class SongReader
     };
 
     /// <summary>What a song may say of itself beside its numbers.</summary>
-    private const string MixedVocals = "vocals mixed", SwappedSides = "sides swapped", LoopedEnd = "end loops";
+    private const string MixedVocals = "vocals mixed", SwappedSides = "sides swapped", LoopedEnd = "end loops", MenuMusic = "menu music";
 
     private readonly HashSet<string> choices = [];
     private string title = "";
@@ -107,7 +107,7 @@ internal sealed partial class SongReader
         {
             title = text["title".Length..].Trim();
         }
-        else if (string.Join(' ', words) is MixedVocals or SwappedSides or LoopedEnd)
+        else if (string.Join(' ', words) is MixedVocals or SwappedSides or LoopedEnd or MenuMusic)
         {
             choices.Add(string.Join(' ', words));
         }
@@ -130,7 +130,7 @@ internal sealed partial class SongReader
         else
         {
             throw Wrong($"'{words[0]}' is unknown; a line begins with title, section, play, sweep, {string.Join(", ", numbers.Keys)}, "
-                + $"is '{MixedVocals}', '{SwappedSides}' or '{LoopedEnd}', "
+                + $"is '{MixedVocals}', '{SwappedSides}', '{LoopedEnd}' or '{MenuMusic}', "
                 + "or is a row with bars between |");
         }
     }

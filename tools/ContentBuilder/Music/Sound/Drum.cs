@@ -9,7 +9,7 @@ namespace ContentBuilder.Music.Sound;
 internal sealed class Drum : IInstrument
 {
     /// <summary>With fewer, a row of sixteenths begins to sound like a machine gun.</summary>
-    private const int Variants = 4;
+    private const int Variants = 6;
 
     private static readonly Dictionary<string, Func<Stroke, Stereo>> Recipes = new()
     {
@@ -17,8 +17,8 @@ internal sealed class Drum : IInstrument
         ["snare"] = Snare,
         ["clap"] = Clap,
         ["snap"] = Snap,
-        ["hat"] = stroke => Hat(stroke, 0.03),
-        ["openhat"] = stroke => Hat(stroke, 0.16),
+        ["hat"] = stroke => Hat(stroke, 0.03, 0.23),
+        ["openhat"] = stroke => Hat(stroke, 0.16, 0.2),
         ["ride"] = Ride,
         ["crash"] = Crash,
         ["shaker"] = Shaker,
@@ -44,10 +44,13 @@ internal sealed class Drum : IInstrument
     public void Play(IReadOnlyList<Note> notes, Stereo track, int zero)
     {
         var struck = new Dictionary<(double, int), Stereo>();
-        var hand = new Noise(5);
+        var hand = new Noise(17);
+        int variant = 0;
         for (int i = 0; i < notes.Count; i++)
         {
-            var key = (notes[i].Strength, i % Variants);
+            // Any but the last one: taken in turn, they would come back with every bar, and the ear learns that.
+            variant = (variant + 1 + (int)((Variants - 1) * (0.5 + (0.5 * hand.Next())))) % Variants;
+            var key = (notes[i].Strength, variant);
             if (!struck.TryGetValue(key, out Stereo? sound))
             {
                 struck[key] = sound = strike(key.Strength, key.Item2);
@@ -64,12 +67,18 @@ internal sealed class Drum : IInstrument
     /// </summary>
     private sealed class Stroke(double tune, double length, double tone, double strength, int variant)
     {
-        private Noise left = new((uint)variant * 2 + 11), right = new((uint)variant * 2 + 12);
+        private Noise left = new((uint)variant * 2 + 11), right = new((uint)variant * 2 + 12), chance = new((uint)variant + 101);
 
         // Strokes differ by a hair in pitch, and a soft one is duller.
-        public double Tune { get; } = tune * (1 + 0.004 * (variant - 1.5));
+        public double Tune { get; } = tune * (1 + 0.003 * (variant - 0.5 * (Variants - 1)));
         public double Length => length;
         public double Tone { get; } = tone * (0.5 + 0.5 * Math.Min(1, strength));
+
+        /// <summary>A number of this stroke's own, for noise that no other stroke has.</summary>
+        public uint Seed => (uint)variant + 1;
+
+        /// <summary>What no hand has under control: another value between -1 and 1 each time.</summary>
+        public double Chance() => chance.Next();
 
         public Stereo Make(double seconds, Func<double, (double Left, double Right), (double Left, double Right)> at)
         {
@@ -77,8 +86,8 @@ internal sealed class Drum : IInstrument
             int fade = Math.Min(400, sound.Length);
             // Nothing in the world is as bright as a computer's noise.
             Smoother airLeft = new(), airRight = new();
-            airLeft.Set(7500);
-            airRight.Set(7500);
+            airLeft.Set(9500);
+            airRight.Set(9500);
             for (int i = 0; i < sound.Length; i++)
             {
                 (double l, double r) = at((double)i / Stereo.Rate, (left.Next(), right.Next()));
@@ -96,133 +105,162 @@ internal sealed class Drum : IInstrument
 
     private static Stereo Kick(Stroke s)
     {
-        double phase = 0;
-        var beater = new Filter();
-        beater.Set(1500 + 2500 * s.Tone, 0.3);
+        double phase = 0, knock = 0;
+        Filter felt = new(), shell = new();
+        felt.Set(2600 + 1800 * s.Tone, 0.35);
+        shell.Set(118 * s.Tune, 0.75);
         return s.Make(0.5, (t, noise) =>
         {
             // Two falls of pitch: the beater's knock within milliseconds, then the skin that settles.
             phase += s.Tune * (53 + 170 * Fade(t, 0.02) + 1300 * s.Tone * Fade(t, 0.003)) / Stereo.Rate;
-            beater.Run(noise.Left * Fade(t, 0.005));
-            double skin = Wave.Sine(phase) * Fade(t - 0.035, 0.075 * s.Length);
-            // On small loudspeakers a kick is nothing but its beater, so the skin must not swallow it.
-            return Middle((0.8 * Math.Tanh(2.2 * skin)) + (1.1 * s.Tone * beater.Band));
+            double skin = Wave.Sine(phase) * (1 - Fade(t, 0.002)) * Fade(t - 0.035, 0.075 * s.Length);
+            // The shell answers an octave higher: that is the body of a kick, and all of it that a laptop has.
+            shell.Run(skin * Fade(t, 0.03));
+            // Small loudspeakers play nothing but the beater, so the skin must not swallow it: wood first, then felt.
+            knock += 1150 * s.Tune / Stereo.Rate;
+            felt.Run(noise.Left * Fade(t, 0.0045));
+            double beater = (0.4 * Wave.Sine(knock) * Fade(t, 0.0035)) + (0.55 * Math.Tanh(9 * felt.Band));
+            return Middle((0.76 * Math.Tanh(2.2 * (skin + (0.8 * shell.Band)))) + (0.8 * s.Tone * beater));
         });
     }
 
     private static Stereo Snare(Stroke s)
     {
         double low = 0, high = 0;
-        Filter left = new(), right = new();
-        left.Set(1700, 0.2);
-        right.Set(1700, 0.2);
+        Filter left = new(), right = new(), stick = new();
+        left.Set(3500, 0.1);
+        right.Set(3800, 0.1);
+        stick.Set(1100 * s.Tune, 0.4);
         return s.Make(0.4, (t, noise) =>
         {
             double drop = s.Tune * (1 + 0.35 * Fade(t, 0.008)) / Stereo.Rate;
             low += 186 * drop;
             high += 327 * drop;
             double shell = 0.7 * Wave.Sine(low) * Fade(t, 0.035 * s.Length) + 0.45 * Wave.Sine(high) * Fade(t, 0.022 * s.Length);
-            // The wires answer the stroke, then rattle on.
-            double wires = (0.5 + s.Tone) * (Fade(t, 0.012) + 0.6 * Fade(t, 0.08 * s.Length));
-            left.Run(noise.Left);
-            right.Run(0.6 * noise.Right + 0.4 * noise.Left);
-            return (0.8 * Math.Tanh(1.5 * (shell + wires * left.High)), 0.8 * Math.Tanh(1.5 * (shell + wires * right.High)));
+            // The crack of the upper skin, whose higher tones are gone at once.
+            shell += (0.3 * Wave.Sine(1.47 * high) * Fade(t, 0.011)) + (0.25 * Wave.Sine(2.09 * high) * Fade(t, 0.008));
+            stick.Run(noise.Left * Fade(t, 0.004));
+            // The wires lie on the lower skin: they answer a moment late, are thrown off and slap back with each of its swings, and rattle on.
+            double slaps = 1 - (0.75 * Fade(t, 0.06) * (0.5 + (0.5 * Wave.Sine(high))));
+            double wires = (0.5 + s.Tone) * (1 - Fade(t, 0.0012)) * slaps * (Fade(t, 0.014) + 0.6 * Fade(t, 0.085 * s.Length));
+            left.Run(wires * noise.Left);
+            right.Run(wires * (0.6 * noise.Right + 0.4 * noise.Left));
+            double skins = shell + (0.9 * stick.Band);
+            return (0.74 * Math.Tanh(1.5 * (skins + Wires(left))), 0.74 * Math.Tanh(1.5 * (skins + Wires(right))));
         });
+
+        static double Wires(Filter filter) => (2.3 * filter.Band) + (0.8 * filter.High);
     }
 
-    /// <summary>Several hands that are not quite together: four short bursts and a small room behind them.</summary>
-    private static Stereo Clap(Stroke s) => Hands(s, 1150, [0, 0.0085, 0.0175, 0.026], 0.045);
+    /// <summary>Five people who mean the same beat, and the small room they stand in.</summary>
+    private static Stereo Clap(Stroke s) => Hands(s, 1150, [0, 0.005, 0.0095, 0.015, 0.023], 0.042);
 
     /// <summary>Two fingers.</summary>
     private static Stereo Snap(Stroke s) => Hands(s, 2100, [0, 0.006], 0.016);
 
-    private static Stereo Hands(Stroke s, double hertz, double[] bursts, double tail)
+    /// <summary>A pair of hands: when they meet, how hard and where, and how hollow they are.</summary>
+    private struct Pair
     {
+        public double Start, Loud, Side;
+        public Filter Palms;
+        public Noise Skin;
+    }
+
+    /// <param name="times">The seconds at which the hands meet. The first is the loudest, or the beat would come late.</param>
+    private static Stereo Hands(Stroke s, double hertz, double[] times, double tail)
+    {
+        var pairs = new Pair[times.Length];
+        for (int i = 0; i < pairs.Length; i++)
+        {
+            // One leads. The others are a little softer, beside the first, and some clap with hollow hands, some with flat ones.
+            double other = i == 0 ? 0 : 1, side = i % 2 == 0 ? 1 : -1;
+            pairs[i] = new Pair
+            {
+                Start = times[i] * (1 + 0.25 * s.Chance()),
+                Loud = 1 - other * (0.4 + 0.2 * s.Chance()),
+                Side = other * 0.55 * side,
+                Skin = new Noise((uint)(31 * i) + s.Seed),
+            };
+            pairs[i].Palms.Set(hertz * s.Tune * (1 + other * 0.38 * s.Chance()), 0.55);
+        }
+
         Filter left = new(), right = new();
-        left.Set(hertz * s.Tune, 0.55);
-        right.Set(hertz * s.Tune * 1.07, 0.55);
+        left.Set(hertz * s.Tune, 0.45);
+        right.Set(hertz * s.Tune * 1.07, 0.45);
+        double bright = 0.12 + 0.3 * s.Tone;
         return s.Make(0.35, (t, noise) =>
         {
-            double loud = 0;
-            foreach (double burst in bursts)
+            double l = 0, r = 0;
+            foreach (ref Pair pair in pairs.AsSpan())
             {
-                if (t >= burst)
+                double since = t - pair.Start;
+                if (since >= 0)
                 {
-                    loud = Fade(t - burst, burst == bursts[^1] ? tail * s.Length : 0.0035);
+                    pair.Palms.Run(pair.Skin.Next() * 1.4 * pair.Loud * Fade(since, 0.0035));
+                    double clap = pair.Palms.Band + (bright * pair.Palms.High);
+                    l += clap * (1 - pair.Side);
+                    r += clap * (1 + pair.Side);
                 }
             }
 
-            left.Run(noise.Left * loud);
-            right.Run((0.5 * noise.Left + 0.7 * noise.Right) * loud);
-            double bright = 0.25 + 0.5 * s.Tone;
-            return (0.9 * Math.Tanh(1.8 * left.Band + bright * left.High), 0.9 * Math.Tanh(1.8 * right.Band + bright * right.High));
+            double room = 1.1 * (1 - Fade(t, 0.2 * tail)) * Fade(t, tail * s.Length);
+            left.Run(room * noise.Left);
+            right.Run(room * (0.5 * noise.Left + 0.8 * noise.Right));
+            return (0.88 * Math.Tanh(1.8 * (l + left.Band + (bright * left.High))), 0.88 * Math.Tanh(1.8 * (r + right.Band + (bright * right.High))));
         });
     }
 
-    /// <summary>Six square waves whose pitches have nothing to do with each other: the ring of thin metal.</summary>
-    private struct Metal(double tune)
+    /// <summary>Two small cymbals that the foot holds together.</summary>
+    private static Stereo Hat(Stroke s, double ring, double loud)
     {
-        private static readonly double[] Partials = [205.3, 304.4, 369.6, 522.7, 540.0, 800.0];
-        private double time;
-
-        public double Next()
-        {
-            time += tune / Stereo.Rate;
-            double sum = 0;
-            foreach (double partial in Partials)
-            {
-                sum += (time * partial) % 1 < 0.5 ? 1 : -1;
-            }
-
-            return sum / 6;
-        }
-    }
-
-    private static Stereo Hat(Stroke s, double ring)
-    {
-        var metal = new Metal(1.35 * s.Tune);
+        // No foot presses twice alike: a stroke is a little more open or more closed than the last one, and that is heard before all else.
+        double open = 1 + (0.17 * s.Chance()), bright = 1 + (0.1 * s.Chance());
+        var plates = new Bronze(1900 * s.Tune, 14000 * s.Tune, ring * open * s.Length, plate: 3, s.Seed);
         Filter left = new(), right = new();
-        left.Set(6500 + 2500 * s.Tone, 0.25);
-        right.Set(6800 + 2500 * s.Tone, 0.25);
-        return s.Make(ring * 5, (t, noise) =>
+        left.Set((6000 + 3000 * s.Tone) * bright, 0.2);
+        right.Set((6300 + 3000 * s.Tone) * bright, 0.2);
+        return s.Make(ring * 6, (t, noise) =>
         {
-            double loud = 0.55 * Fade(t, 0.004) + 0.6 * Fade(t, ring * s.Length), ringing = metal.Next();
-            left.Run(loud * (1.1 * ringing + 0.45 * noise.Left));
-            right.Run(loud * (1.1 * ringing + 0.45 * noise.Right));
-            return (0.8 * left.High, 0.8 * right.High);
+            // They chatter against each other while they ring, and the tip of the stick comes before both.
+            double chatter = 0.5 * Fade(t, 0.0035) + 0.32 * Fade(t, ring * open * s.Length);
+            (double l, double r) = plates.Next();
+            left.Run(l + chatter * noise.Left);
+            right.Run(r + chatter * noise.Right);
+            return (loud * left.High, loud * right.High);
         });
     }
 
     private static Stereo Ride(Stroke s)
     {
-        var metal = new Metal(1.9 * s.Tune);
-        double ping = 0;
+        var plate = new Bronze(800 * s.Tune, 14000 * s.Tune, 0.24 * s.Length, plate: 5, s.Seed);
         Filter left = new(), right = new();
-        left.Set(5200, 0.2);
-        right.Set(5600, 0.2);
+        left.Set(4600, 0.1);
+        right.Set(4900, 0.1);
         return s.Make(1.4, (t, noise) =>
         {
-            ping += 3240 * s.Tune / Stereo.Rate;
-            double loud = 0.5 * Fade(t, 0.01) + 0.3 * Fade(t, 0.32 * s.Length), ringing = metal.Next();
-            left.Run(loud * (ringing + 0.3 * noise.Left));
-            right.Run(loud * (ringing + 0.3 * noise.Right));
-            double stick = 0.12 * Wave.Sine(ping) * Fade(t, 0.09);
-            return (0.7 * left.High + stick, 0.7 * right.High + stick);
+            (double l, double r) = plate.Next();
+            // The ping is no tone of its own, which would whistle through every chord: it is the middle of the ring, louder for a moment.
+            double ping = 0.25 + (0.9 * Fade(t, 0.045)), tip = 0.35 * Fade(t, 0.003), wash = 0.05 * Fade(t, 0.3 * s.Length);
+            left.Run(l + ((tip + wash) * noise.Left));
+            right.Run(r + ((tip + wash) * noise.Right));
+            return (0.16 * left.High + 0.18 * ping * left.Band, 0.16 * right.High + 0.18 * ping * right.Band);
         });
     }
 
     private static Stereo Crash(Stroke s)
     {
-        Metal one = new(2.3 * s.Tune), two = new(2.71 * s.Tune);
+        var plate = new Bronze(480 * s.Tune, 14500 * s.Tune, 0.42 * s.Length, plate: 8, s.Seed);
         Filter left = new(), right = new();
-        left.Set(3100, 0.1);
-        right.Set(3400, 0.1);
+        left.Set(4400, 0.1);
+        right.Set(4700, 0.1);
         return s.Make(2.6, (t, noise) =>
         {
-            double loud = (1 - Fade(t, 0.002)) * (0.55 * Fade(t, 0.06) + 0.5 * Fade(t, 0.55 * s.Length));
-            left.Run(loud * (0.5 * one.Next() + 0.5 * noise.Left));
-            right.Run(loud * (0.5 * two.Next() + 0.5 * noise.Right));
-            return (0.7 * left.High, 0.7 * right.High);
+            (double l, double r) = plate.Next();
+            // The stroke runs through the whole plate before it roars.
+            double roar = (1 - Fade(t, 0.002)) * (0.5 * Fade(t, 0.07) + 0.16 * Fade(t, 0.5 * s.Length)), ring = 1 - (0.6 * Fade(t, 0.012));
+            left.Run(ring * l + roar * noise.Left);
+            right.Run(ring * r + roar * noise.Right);
+            return (0.25 * left.High, 0.25 * right.High);
         });
     }
 
@@ -243,29 +281,39 @@ internal sealed class Drum : IInstrument
 
     private static Stereo Tambourine(Stroke s)
     {
-        Metal one = new(5.1 * s.Tune), two = new(5.9 * s.Tune);
+        var jingles = new Bronze(3900 * s.Tune, 15000 * s.Tune, 0.4, plate: 13, s.Seed);
+        // The pairs of jingles meet one after the other, and then once more.
+        double[] meet = [0, 0.011 + 0.003 * s.Chance(), 0.021 + 0.004 * s.Chance(), 0.036 + 0.006 * s.Chance()], loud = [1, 0.3, 0.35, 0.25];
         Filter left = new(), right = new();
-        left.Set(7600, 0.3);
-        right.Set(8200, 0.3);
+        left.Set(6300, 0.2);
+        right.Set(6700, 0.2);
         return s.Make(0.35, (t, noise) =>
         {
-            double loud = 0.7 * Fade(t, 0.008) + (t > 0.018 ? 0.5 * Fade(t - 0.018, 0.055 * s.Length) : 0);
-            left.Run(loud * (0.7 * one.Next() + 0.4 * noise.Left));
-            right.Run(loud * (0.7 * two.Next() + 0.4 * noise.Right));
-            return (0.7 * left.High, 0.7 * right.High);
+            double shaken = 0;
+            for (int i = 0; i < meet.Length; i++)
+            {
+                shaken += t >= meet[i] ? loud[i] * (0.5 * Fade(t - meet[i], 0.004) + 0.5 * Fade(t - meet[i], 0.05 * s.Length)) : 0;
+            }
+
+            (double l, double r) = jingles.Next();
+            left.Run(shaken * (l + 0.25 * noise.Left));
+            right.Run(shaken * (r + 0.25 * noise.Right));
+            return (0.115 * left.High, 0.115 * right.High);
         });
     }
 
     private static Stereo Tom(Stroke s)
     {
         double phase = 0;
-        var stick = new Filter();
-        stick.Set(1800);
+        Filter stick = new();
+        stick.Set(1900, 0.35);
         return s.Make(0.7, (t, noise) =>
         {
             phase += s.Tune * (104 + 60 * Fade(t, 0.03) + 300 * Fade(t, 0.003)) / Stereo.Rate;
             stick.Run(noise.Left * (Fade(t, 0.006) + 0.08 * Fade(t, 0.07)));
-            return Middle(0.9 * Math.Tanh(1.5 * Wave.Sine(phase) * Fade(t, 0.15 * s.Length) + (0.4 + s.Tone) * stick.Low));
+            // A skin's second tone lies a sixth above the first. It is soon gone, but by it a tom is told from a kick.
+            double skin = Wave.Sine(phase) * Fade(t, 0.15 * s.Length) + 0.3 * Wave.Sine(1.59 * phase) * Fade(t, 0.06 * s.Length);
+            return Middle(0.9 * Math.Tanh(1.5 * skin + (0.4 + s.Tone) * (stick.Low + stick.Band)));
         });
     }
 

@@ -14,6 +14,17 @@ internal static class Master
     /// </summary>
     private const double Ceiling = -2.9;
 
+    /// <summary>
+    /// The game plays menu music, films and cards at this volume (its AudioManager2), so their files are louder by as much.
+    /// </summary>
+    private const double MenuVolume = 0.3;
+
+    /// <summary>The highest sample of menu music, in decibels. The encoder adds up to 3 to a sound as dense as this, and the file must not clip.</summary>
+    private const double MenuCeiling = -3.3;
+
+    /// <summary>Decibels above the ceiling that the hardest stroke of menu music still has when it comes to the limiter.</summary>
+    private const double BentTo = 1.5;
+
     /// <summary>The gain is worked out for every so many samples and moves evenly in between.</summary>
     private const int Block = Loudness.Block;
 
@@ -43,28 +54,59 @@ internal static class Master
             return round.First(Stereo.Samples(song.Length));
         }
 
+        if (song.IsMenuMusic)
+        {
+            Finish(song, sound);
+            return sound.Cut(Stereo.Samples(Song.LeadIn), Silence);
+        }
+
         // An effect ends when nothing is heard any more. What counts is its loudest moment.
-        Apply(sound, Limit(Peaks(sound), Level.FromDecibels(song.Loudness - Loudness.Loudest(sound))));
+        Apply(sound, Limit(Peaks(sound), Level.FromDecibels(song.Loudness - Loudness.Loudest(sound)), Ceiling));
         return sound.Cut(Stereo.Samples(Song.LeadIn), Silence);
     }
 
     /// <summary>Brings tracks that are heard together to the song's loudness.</summary>
     private static void Finish(Song song, params Stereo[] tracks)
     {
+        double wanted = song.Loudness, ceiling = Ceiling;
+        if (song.IsMenuMusic)
+        {
+            (wanted, ceiling) = (wanted - Level.ToDecibels(MenuVolume), MenuCeiling);
+            Array.ForEach(tracks, track => Bend(track, (float)Level.FromDecibels(ceiling - wanted + Loudness.Integrated(track))));
+        }
+
         Stereo sum = tracks.Length == 1 ? tracks[0] : Sum(tracks);
         double[] energies = Loudness.Energies(sum);
         float[] peaks = Peaks([.. tracks, sum]);
 
         // Limiting costs a little loudness, which the next round gives back.
-        double gain = Level.FromDecibels(song.Loudness - Loudness.Integrated(energies)), missing = 1;
+        double gain = Level.FromDecibels(wanted - Loudness.Integrated(energies)), missing = 1;
         float[] gains = [];
         for (int round = 0; round < 6 && Math.Abs(missing) > 0.05; round++)
         {
-            gains = Limit(peaks, gain);
-            missing = song.Loudness - Loudness.Integrated(energies.Select((energy, i) => energy * gains[i] * gains[i]).ToArray());
+            gains = Limit(peaks, gain, ceiling);
+            missing = wanted - Loudness.Integrated(energies.Select((energy, i) => energy * gains[i] * gains[i]).ToArray());
             gain *= Level.FromDecibels(missing);
         }
         Parallel.ForEach(tracks, track => Apply(track, gains));
+    }
+
+    /// <summary>
+    /// Menu music is so loud in its file that its hardest strokes reach far above the ceiling. Were it all left to the limiter, every clap
+    /// would push the tune down; so what is over in some milliseconds is bent first, which the ear takes for a fuller stroke.
+    /// </summary>
+    /// <param name="from">The sample that will reach the ceiling.</param>
+    private static void Bend(Stereo sound, float from)
+    {
+        float room = from * (float)(Level.FromDecibels(BentTo) - 1);
+        foreach (float[] channel in (float[][])[sound.Left, sound.Right])
+        {
+            foreach (ref float sample in channel.AsSpan())
+            {
+                float over = Math.Abs(sample) - from;
+                sample = over > 0 ? Math.Sign(sample) * (from + (room * MathF.Tanh(over / room))) : sample;
+            }
+        }
     }
 
     /// <summary>Softer than this, in decibels, is the end of an effect.</summary>
@@ -105,10 +147,10 @@ internal static class Master
     }
 
     /// <summary>The gain at the start of every block: the wanted one, and less around the peaks, with soft flanks.</summary>
-    private static float[] Limit(float[] peaks, double gain)
+    private static float[] Limit(float[] peaks, double gain, double top)
     {
         int count = peaks.Length;
-        double ceiling = Level.FromDecibels(Ceiling), back = Math.Exp(-Block / (Back * Stereo.Rate)), held = 1;
+        double ceiling = Level.FromDecibels(top), back = Math.Exp(-Block / (Back * Stereo.Rate)), held = 1;
         var room = new double[count + Ahead + 1];
         Array.Fill(room, 1);
         // The start of a block is the end of the one before, so it has to suit both.

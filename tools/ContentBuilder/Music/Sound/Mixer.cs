@@ -48,6 +48,7 @@ internal sealed class Mixer
     private (Stereo, Stereo) Mix()
     {
         Stereo voices = MixVoices(), instruments = MixInstruments();
+        Widen(instruments);
         LevelVoices(instruments, voices);
         FadeEnd(instruments);
         FadeEnd(voices);
@@ -189,6 +190,18 @@ internal sealed class Mixer
             filter.Run(tune.Left[i], tune.Right[i]);
             tune.Left[i] -= (float)(amount * filter.Band[0]);
             tune.Right[i] -= (float)(amount * filter.Band[1]);
+        }
+    }
+
+    private static void Widen(Stereo sound)
+    {
+        var floor = new Smoother();
+        floor.Set(300);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            float more = (float)(0.9 * floor.High(0.5 * (sound.Left[i] - sound.Right[i])));
+            sound.Left[i] += more;
+            sound.Right[i] -= more;
         }
     }
 

@@ -30,7 +30,7 @@ internal sealed record Singer
     /// <summary>How much of the sound goes through the nose.</summary>
     public double Nose { get; init; }
 
-    /// <summary>Semitones below the note at which a phrase begins, and semitones by which a long last note bends at its end.</summary>
+    /// <summary>Semitones below the note at which a phrase begins, and semitones by which a long last note bends up at its end.</summary>
     public double Scoop { get; init; }
     public double Fall { get; init; }
 
@@ -59,6 +59,12 @@ internal sealed record Singer
     public double Room { get; init; } = 0.16;
     public double Echo { get; init; } = 0.08;
     public double Chorus { get; init; }
+
+    /// <summary>Where the voice is at home: so many octaves below Pip's.</summary>
+    public int OctavesDown { get; init; }
+
+    /// <summary>The same voice without its manners: straight on the pitch, and even to the end.</summary>
+    public Singer Straight => this with { Scoop = 0, Fall = 0, VibratoCents = 0, Flutter = 0 };
 
     /// <summary>What is sung where a song gives no words: one syllable a lane, so that the mouth changes with the pose.</summary>
     public required string[] Syllables { get; init; }
@@ -103,6 +109,7 @@ internal static class Singers
             VibratoCents = 28,
             Pan = -0.14,
             Room = 0.24,
+            OctavesDown = 1,
             Syllables = ["hoo", "ho", "wa", "yoo"],
         },
         // A crab as big as a crane cabin: long throat, growl, always late on the pitch, never on the beat.
@@ -124,6 +131,7 @@ internal static class Singers
             VibratoCents = 45,
             Pan = -0.14,
             Room = 0.12,
+            OctavesDown = 2,
             Syllables = ["bom", "yo", "ba", "hey"],
         },
         // A gecko who sells while singing: through the nose, every syllable cut off clean.
@@ -147,6 +155,7 @@ internal static class Singers
             Pan = -0.14,
             Room = 0.1,
             Echo = 0.12,
+            OctavesDown = 1,
             Syllables = ["nu", "dot", "na", "nee"],
         },
         // A moth: much air, wings that tremble, and all the time in the world.
@@ -170,7 +179,32 @@ internal static class Singers
             Room = 0.28,
             Echo = 0.16,
             Chorus = 0.5,
+            OctavesDown = 1,
             Syllables = ["loo", "lo", "la", "lee"],
+        },
+        // An otter who rows the ferry: warm, and husky from the wet air. She comes to her notes from above, as down a slide, and lifts the
+        // last one like a question; nobody else does either.
+        ["nell"] = new()
+        {
+            Throat = 1.16,
+            Open = 0.66,
+            Edge = 2600,
+            Presence = 4.5,
+            Breath = 0.28,
+            Hoarse = 0.2,
+            Growl = 0.07,
+            Attack = 0.004,
+            Release = 0.035,
+            Scoop = -2.5,
+            Fall = 2,
+            Quick = 8,
+            Damping = 0.85,
+            VibratoRate = 5.8,
+            VibratoCents = 30,
+            Pan = -0.14,
+            Room = 0.18,
+            OctavesDown = 1,
+            Syllables = ["roo", "ro", "ra", "ree"],
         },
     };
 

@@ -88,7 +88,7 @@ internal sealed class Strings : IInstrument
             }
 
             turned += (1 - dull) * (Read(line, i, now - late) - turned);
-            double value = (i < burst.Length ? burst[i] : 0) + (i < released ? openLoss : mutedLoss) * turned;
+            double value = (i < burst.Length ? burst[i] : 0) + (openLoss + ((mutedLoss - openLoss) * Math.Clamp((i - released) / 400.0, 0, 1))) * turned;
             line[i & (size - 1)] = (float)value;
 
             // A pickup hears the string where it sits: tones with a still point there are missing.

@@ -16,7 +16,7 @@ internal sealed class Throat
     private const double NoseHertz = 970, AirHertz = 7500;
 
     /// <summary>An "ee" rings so high that it would pierce: what lies above may have no more than this share of the energy below.</summary>
-    private const double ShrillHertz = 2000, Shrill = 0.6, ShrillResonance = 0.3;
+    private const double ShrillHertz = 2000, Shrill = 0.15, ShrillResonance = 0.3;
 
     /// <summary>Hertz between two entries of <see cref="upperGains"/>.</summary>
     private const double GainStep = 50;
@@ -32,7 +32,7 @@ internal sealed class Throat
     private readonly Resonator[] upper;
     private Resonator first, second, third;
     private Filter teeth, nose, air, rumble, shrill;
-    private Smoother edge, wind;
+    private Smoother edge, brim, wind;
     private Noise noise;
 
     // What follows the gestures.
@@ -42,6 +42,7 @@ internal sealed class Throat
     // The vocal folds.
     private double phase, pulse = 1, step, before;
     private bool odd;
+    private double wander, chest;
 
     public Throat(Singer singer, uint seed)
     {
@@ -51,6 +52,7 @@ internal sealed class Throat
         overtones = Overtones(singer.Open);
         upperGains = UpperGains();
         edge.Set(singer.Edge);
+        brim.Set(singer.Edge);
         wind.Set(1200);
         nose.Set(NoseHertz, 0.55);
         air.Set(AirHertz, 0.3);
@@ -114,19 +116,21 @@ internal sealed class Throat
         pitch += Tick * pitchSpeed;
         double since = time - opened, sway = singer.VibratoCents / 100 * Math.Clamp((since - 0.22) / 0.3, 0, 1);
         double vibrato = sway * Wave.Sine(singer.VibratoRate * since);
-        double hertz = Wave.Hertz(pitch + vibrato);
+        wander += Ease(0.06) * ((0.9 * noise.Next()) - wander);
+        double hertz = Wave.Hertz(pitch + vibrato + wander);
         step = hertz / Stereo.Rate;
 
         double ease = Ease(aim.Inertia);
         mouth = new Mouth(mouth.First + ease * (aim.Mouth.First - mouth.First), mouth.Second + ease * (aim.Mouth.Second - mouth.Second),
             mouth.Third + ease * (aim.Mouth.Third - mouth.Third));
         // A singer opens the mouth further for a high note, so that the lowest resonance never lies below it.
-        first.Set(Math.Max(mouth.First * singer.Throat, hertz), 90 + 0.12 * hertz);
+        first.Set(Math.Max(mouth.First * singer.Throat, hertz), 90 + (0.12 * hertz));
         second.Set(Math.Max(mouth.Second * singer.Throat, 1.25 * hertz), 120 + 0.1 * hertz);
         third.Set(mouth.Third * singer.Throat, 190);
 
+        chest = 0.09 * Math.Clamp((mouth.First * singer.Throat / hertz) - 1.2, 0, 0.5) / 0.5 * Math.Clamp((hertz / 250) - 1, 0, 1);
         // The front of a syllable is a little louder: rhythm lives there.
-        double wanted = aim.Loud * (1 + 0.35 * Math.Exp(-since / 0.07)) * (1 + singer.Flutter * Wave.Sine(11 * time));
+        double wanted = aim.Loud * (1 + 0.5 * Math.Exp(-since / 0.07)) * (1 + singer.Flutter * Wave.Sine(11 * time));
         loud += Ease(wanted > loud ? singer.Attack : aim.Fade) * (wanted - loud);
         breath += Ease(0.008) * (aim.Breath - breath);
         hiss += Ease(0.002) * (aim.Hiss - hiss);
@@ -148,7 +152,8 @@ internal sealed class Throat
         }
         // Breath comes in puffs too, while the folds are open.
         double white = noise.Next(), blown = wind.High(white) * (phase < singer.Open ? 1 : 0.35);
-        double source = edge.Low(loud * Folds() * pulse + airiness * (loud * singer.Breath + OpenBreath * breath) * blown);
+        double flow = loud * Folds() * pulse, breeze = (loud * singer.Breath + OpenBreath * breath) * blown;
+        double source = edge.Low(flow + airiness * breeze);
 
         double sound = third.Run(second.Run(first.Run(source)));
         for (int i = 0; i < upper.Length; i++)
@@ -166,9 +171,9 @@ internal sealed class Throat
         shrill.Run(sound + singer.Presence * edgy);
         sound = evenness * (shrill.Low + ((2 - (1.96 * ShrillResonance)) * Math.Sqrt(softened) * shrill.Band) + (softened * shrill.High));
 
-        air.Run(source);
+        air.Run(brim.Low(flow + Math.Min(airiness, 1.2) * breeze));
         teeth.Run(white);
-        sound += singer.Air * air.Band + hiss * teeth.Band;
+        sound += singer.Air * air.Band + hiss * teeth.Band + (chest * loud * Wave.Sine(phase + 0.5));
         if (singer.Drive > 0)
         {
             sound = Math.Tanh(2 * singer.Drive * sound) / (2 * singer.Drive);

@@ -36,10 +36,14 @@ internal sealed class Voice : IInstrument
 
     private readonly Singer singer;
 
+    /// <summary>The vowel stands from beginning to end, without a second one or a consonant that closes it.</summary>
+    private readonly bool straight;
+
     public Voice(Singer named, Settings settings)
     {
+        straight = settings.Number("straight", 0) > 0;
         // With another size a singer becomes a cousin: that is how a crowd is made of five voices.
-        singer = named with { Throat = named.Throat / settings.Number("size", 1) };
+        singer = (straight ? named.Straight : named) with { Throat = named.Throat / settings.Number("size", 1) };
     }
 
     public void Play(IReadOnlyList<Note> notes, Stereo track, int zero)
@@ -58,6 +62,11 @@ internal sealed class Voice : IInstrument
         {
             Note note = notes[i];
             Syllable syllable = Syllable.Read(note.Syllable != "" ? note.Syllable : singer.Syllables[Math.Clamp(note.Lane, 0, 3)]);
+            if (straight)
+            {
+                syllable = syllable with { Glide = syllable.Vowel, End = null };
+            }
+
             Begin(gestures, note, syllable.Begin, syllable.Vowel, i == 0 ? null : notes[i - 1]);
             foreach (Slide slide in note.Slides)
             {
