@@ -218,15 +218,17 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
             return false;
         }
 
-        if (LevelController.ins!.GetSong(id) is not { } song)
+        // The game asks for the scene of the mode before it sets the mode.
+        LevelController.ins!.SetGameMode(options.Mode.Mode);
+        if (LevelController.ins.GetSong(id) is not { } song)
         {
-            Log.Error($"There is no song \"{id}\".");
+            Log.Error($"The mode has no song \"{id}\".");
             doneAt = Time.RealNow;
             return true;
         }
 
         LevelController.ins.currentWeek = song.week;
-        doorstep.EnterGame(song, options.IsStory ? GameMode.StoryMode : GameMode.FreePlay, Difficulty, false);
+        doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }
 

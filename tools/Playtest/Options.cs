@@ -1,17 +1,18 @@
 using System.Globalization;
+using Bopster;
 
 namespace Playtest;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
 {
-    public const string Help = """
+    public static readonly string Help = $"""
         Plays the real game with a scripted player and reports what happened.
 
           --song ID             the song to play; without one only the first scene is opened
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
-          --mode MODE           free (usual) or story
+          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
           --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
                                 it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
                                 song clock, lanes 0 to 3
@@ -29,13 +30,17 @@ internal sealed record Options
 
     public const string Comeback = "comeback";
 
+    private const string Usual = "free";
+
     public string? Song { get; init; }
 
     public string? OwnSong { get; init; }
 
     public string Difficulty { get; init; } = "normal";
 
-    public bool IsStory { get; init; }
+    public PlayMode Mode { get; init; } = ModeCalled(Usual);
+
+    public bool IsStory => Mode.Mode == GameMode.StoryMode;
 
     public string Player { get; init; } = "perfect";
 
@@ -87,7 +92,7 @@ internal sealed record Options
                 "--song" => options with { Song = value },
                 "--own" => options with { OwnSong = Path.GetFullPath(value), FromHome = true },
                 "--difficulty" => options with { Difficulty = OneOf(name, value, "easy", "normal", "hard") },
-                "--mode" => options with { IsStory = OneOf(name, value, "free", "story") == "story" },
+                "--mode" => options with { Mode = ModeCalled(OneOf(name, value, [.. PlayMode.All.Select(static m => m.Name)])) },
                 "--player" => options with { Player = value },
                 "--speed" => options with { IsRealSpeed = OneOf(name, value, "max", "real") == "real" },
                 "--seed" => options with { Seed = int.Parse(value, CultureInfo.InvariantCulture) },
@@ -106,6 +111,8 @@ internal sealed record Options
 
         return options;
     }
+
+    private static PlayMode ModeCalled(string name) => PlayMode.All.First(m => m.Name == name);
 
     private static string OneOf(string name, string value, params string[] allowed) =>
         allowed.Contains(value) ? value : throw new FormatException($"{name} is one of {string.Join(", ", allowed)}, not {value}.");

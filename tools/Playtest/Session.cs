@@ -216,8 +216,7 @@ internal sealed class Session : IInputSource, IDisposable
                 continue;
             }
 
-            double shown = NotePlayer.DueSeconds(note)
-                - ((note.Transform.Position.Y - Game.perfectArea!.Position.Y) / Game.boxSpeed);
+            double shown = NotePlayer.DueSeconds(note) + (Game.PassedLine(note) / Game.boxSpeed);
             maxGap = Math.Max(maxGap, Math.Abs(shown - songSeconds));
             return;
         }

@@ -6,7 +6,14 @@ namespace Engine;
 /// <param name="Finger">The same from its beginning to its end: 0 the mouse, 1 to 9 fingers, 10 to 17 lane keys.</param>
 /// <param name="Position">Pixels from the bottom left.</param>
 /// <param name="SecondsAgo">How long before this frame the phase began.</param>
-public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase, float SecondsAgo);
+public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase, float SecondsAgo)
+{
+    /// <summary>
+    /// The finger came down on a control or a touchable sprite, which took the press. Whatever else reads touches leaves it alone
+    /// until it is lifted, also when what took it is gone by now.
+    /// </summary>
+    public bool IsTaken { get; init; }
+}
 
 /// <summary>Where the lane keys touch: a world x for each of the four lanes, and a world y for each of the two key rows.</summary>
 /// <param name="LettersY">D F J K.</param>
@@ -151,6 +158,7 @@ public sealed class InputState
         waiting.AddRange(frame.Pointers);
         HandOut();
         Pointers.Run(touches, frame);
+        MarkTaken();
         keyFocus.Run(this);
     }
 
@@ -262,6 +270,17 @@ public sealed class InputState
         if (touches.Count > 1)
         {
             touches.Sort(static (a, b) => a.Finger.CompareTo(b.Finger));
+        }
+    }
+
+    private void MarkTaken()
+    {
+        for (int i = 0; i < touches.Count; i++)
+        {
+            if (Pointers.HasTaken(touches[i].Finger))
+            {
+                touches[i] = touches[i] with { IsTaken = true };
+            }
         }
     }
 

@@ -33,6 +33,9 @@ public sealed class SceneObject : EngineObject
 
     public string Tag { get; set; } = "";
 
+    /// <summary>What it is a copy of; null for an object that was put together by itself.</summary>
+    public Template? Template { get; internal set; }
+
     public Transform Transform { get; }
 
     public SceneObject? Parent { get; private set; }

@@ -14,7 +14,7 @@ public sealed class Template(string name, Func<SceneObject> build)
     public SceneObject Build()
     {
         var made = build();
-        made.Name = Name;
+        (made.Name, made.Template) = (Name, this);
         return made;
     }
 

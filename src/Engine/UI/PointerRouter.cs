@@ -17,6 +17,9 @@ public sealed class PointerRouter
 
     private readonly World world;
     private readonly Press?[] presses = new Press?[FirstLaneKey];
+
+    // By finger; it outlives the press, so that the frame in which the finger is lifted still knows.
+    private readonly bool[] taken = new bool[FirstLaneKey];
     private (IClickHandler? Clicked, Vector2 Place, double At) lastClick;
     private IHoverHandler? hovered;
     private Vector2 mouse = new(float.NaN);
@@ -30,6 +33,9 @@ public sealed class PointerRouter
         search.Look(world.ActiveComponents);
         return search.Found;
     }
+
+    /// <summary>Something here has taken the press of this finger, or that which it has just ended.</summary>
+    internal bool HasTaken(int finger) => finger < FirstLaneKey && taken[finger];
 
     internal void Run(IReadOnlyList<Touch> touches, InputFrame frame)
     {
@@ -127,6 +133,7 @@ public sealed class PointerRouter
             Tell(held, now, default, (h, p, _) => press.IsSpent |= h.OnHold(p));
         }
 
+        taken[touch.Finger] = press.Pressed is not null || press.Clicked is not null || press.Held.Count > 0;
         if (press.IsSpent || IsRestOfDoubleClick(press))
         {
             press.Clicked = null;

@@ -16,9 +16,6 @@ public class GameUI : Component
     private const float TapAreaDrop = 10;
     private const float TapAreaSeconds = 0.5f;
 
-    /// <summary>The panel of a lost song plays its end for as long before the scene changes.</summary>
-    private const float ConfirmSeconds = 1;
-
     public SceneObject? gStartGameCountDown;
 
     /// <summary>The pictures of the countdown; the last one is shown first.</summary>
@@ -34,10 +31,6 @@ public class GameUI : Component
 
     /// <summary>The groups that are shown while a song is played. A time bar and a health bar among them follow the settings.</summary>
     public List<SceneObject> listStartGame = [];
-
-    public SceneObject? gGameResult;
-    public SceneObject? gGameOver;
-    public SceneObject? gWeekClear;
 
     private Routine? countdown;
 
@@ -118,13 +111,6 @@ public class GameUI : Component
         (isAuto ? gReplayAutoScreen : gReplayScreen)?.SetActive(true);
     }
 
-    public void ShowWeekClearScreen()
-    {
-        gWeekClear?.SetActive(true);
-        gGameResult?.SetActive(false);
-        AdsManager.ins?.ShowAdsAndLoading(false, null, null);
-    }
-
     public void OnPauseButtonClick(SceneObject pausePanel)
     {
         pausePanel.SetActive(true);
@@ -171,40 +157,10 @@ public class GameUI : Component
         },
         true);
 
-    public void OnBtnReplayClick() => StartRoutine(ReplayRoutine());
-
-    public void OnBtnHomeClick() => StartRoutine(HomeCor());
-
     public void ApplySetting()
     {
         ApplyHudVisibility();
         FpsCounter.ins?.ShowFPS(SettingController.IsShowFPSStatus);
-    }
-
-    public void ShowResultScreen()
-    {
-        gGameResult?.SetActive(true);
-        gButtonSkip?.SetActive(false);
-        HideGroups();
-        SetTapAreas(false);
-        GunController.ins?.Object.SetActive(false);
-    }
-
-    /// <param name="customAnimator">The stage's own ending, shown in place of the common one.</param>
-    public void ShowGameOverScreen(Animator? customAnimator)
-    {
-        GameOverController.Show(gGameOver, customAnimator, () =>
-        {
-            gReplayAutoScreen?.SetActive(false);
-            gReplayScreen?.SetActive(false);
-        });
-        foreach (var group in listStartGame)
-        {
-            if (group != textInfo?.Object)
-            {
-                group.SetActive(false);
-            }
-        }
     }
 
     protected override void OnWake() => ApplyHudVisibility();
@@ -281,27 +237,5 @@ public class GameUI : Component
         {
             listCountDown[i].SetActive(i == shown);
         }
-    }
-
-    private IEnumerator ReplayRoutine()
-    {
-        LeaveGameOver();
-        Game?.StartLoadNextLevel();
-        yield return Wait.Seconds(ConfirmSeconds);
-        Game?.ReplayLevel();
-    }
-
-    private IEnumerator HomeCor()
-    {
-        LeaveGameOver();
-        yield return Wait.Seconds(ConfirmSeconds);
-        Game?.GoToHome();
-    }
-
-    private void LeaveGameOver()
-    {
-        AudioManager2.Instance.StopBGM();
-        AudioManager2.Instance.PlaySFX("gameOverEnd");
-        gGameOver?.Get<GameOverController>()?.animator.Live()?.SetTrigger(GameOverController.Confirm);
     }
 }

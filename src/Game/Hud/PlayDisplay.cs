@@ -24,16 +24,18 @@ internal static class PlayDisplay
     /// <summary>The judgement pop-up of stages without their own.</summary>
     public static Template JudgementText => new("judgement", Judgement.Build);
 
-    public static (GameUI Display, HealthBar Health) Build(Scene scene)
+    public static (GameUI Display, HealthBar Health) Build<TDisplay, THealth>(Scene scene)
+        where TDisplay : GameUI, new()
+        where THealth : HealthBar, new()
     {
         var canvas = Ui.Canvas("display", DisplayOrder);
         var root = canvas.Object;
         var top = Group(root, "top", new(Anchor.TopLeft, Vector2.Zero), new(Anchor.TopLeft, new(10, 0), WideScale));
-        var health = BuildHealth(top, Palette.Lantern, null);
+        var health = BuildHealth<THealth>(top, Palette.Lantern, null);
         var time = BuildTime(top, isLit: false);
         root.Add<FpsCounter>(c => c._fpsText = BuildFrameRate(root));
         var info = BuildInfo(root);
-        var display = root.Add<GameUI>(ui =>
+        var display = root.Add<TDisplay>(ui =>
         {
             ui.textInfo = info;
             (ui.gStartGameCountDown, ui.listCountDown) = BuildCountdown(root);
@@ -79,11 +81,13 @@ internal static class PlayDisplay
     }
 
     /// <param name="theirs">Null for the common red stripes.</param>
-    public static HealthBar BuildHealth(SceneObject? top, Color mine, Color? theirs)
+    public static HealthBar BuildHealth<T>(SceneObject? top, Color mine, Color? theirs)
+        where T : HealthBar, new()
     {
         const float Left = 60, Width = 438.5f, Middle = -50, Height = 23.7f;
-        var holder = Ui.Make<HealthBar>(top, "health");
+        var holder = Ui.Make<T>(top, "health");
         holder.Place(Anchor.TopLeft, 0, 0, 0, 0);
+        holder.Object.Group().IsTouchable = false;
         At(Ui.Image(holder.Object, "hud/health-back"), Left + (Width / 2), Middle);
         holder.myHealthImage = At(Ui.Image(holder.Object, "hud/health-fill", "mine"), Left + (Width / 2), Middle);
         holder.myHealthImage.Color = mine;
@@ -112,6 +116,7 @@ internal static class PlayDisplay
         const float Left = 84, Width = 356, Middle = -82;
         var bar = Ui.Make<MusicTimeBar>(top, "time");
         bar.Place(Anchor.TopLeft, 0, 0, 0, 0);
+        bar.Object.Group().IsTouchable = false;
         At(Ui.Image(bar.Object, "hud/time-rope"), Left + (Width / 2), Middle);
         var lit = At(Ui.Image(bar.Object, "hud/time-rope-lit"), Left + (Width / 2), Middle);
         lit.Fill = FillWay.LeftToRight;

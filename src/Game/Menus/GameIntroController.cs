@@ -2,9 +2,6 @@ using System.Collections;
 
 namespace Bopster;
 
-/// <summary>One intro: a video and the seconds of it that are shown. An end of 0 or less is the end of the video.</summary>
-public sealed record GameIntroData(string url, int startTime, int endTime);
-
 /// <summary>All intros, in the order in which they are offered.</summary>
 public sealed class GameIntroDataConfig
 {

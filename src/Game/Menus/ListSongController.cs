@@ -119,7 +119,7 @@ public sealed class ListSongController : Component, IRowSource
     {
         foreach (var row in scroller?.Object.GetAllInChildren<SongUI>() ?? [])
         {
-            if (row.song is { } song && !song.IsOpen())
+            if (row.song is { } song && !song.IsOpen(row.RecordKeyOf(song.id)))
             {
                 row.ShowPrice(SongUnlock.CostOf(song));
             }
@@ -151,7 +151,7 @@ public sealed class ListSongController : Component, IRowSource
 
         foreach (var song in ModeSongs)
         {
-            GameStatic.ins!.setSongStatus(song.id, 1);
+            GameStatic.ins!.setSongStatus(SongUnlock.KeyOf(song), 1);
         }
 
         loadListSong(ALL_SONGS, true);
@@ -179,16 +179,16 @@ public sealed class ListSongController : Component, IRowSource
             return;
         }
 
-        var progress = GameStatic.ins!;
-        int cost = SongUnlock.CostOf(song);
-        cell.Get<SongUI>()!.SetInfo(
+        var cellRow = cell.Get<SongUI>()!;
+        string key = cellRow.RecordKeyOf(song.id);
+        cellRow.SetInfo(
             RowNumber(row < noticeRowIndex ? row + 1 : row),
             song,
             GameStatic.getHighScoreStar(song.id),
-            song.unlock ? 0 : cost - progress.getNumberAdsOfSong(song.id),
-            progress.isFavoriteSong(song.id),
-            song.IsOpen(),
-            cost);
+            SongUnlock.Remaining(song, key),
+            GameStatic.ins!.isFavoriteSong(song.id),
+            song.IsOpen(key),
+            SongUnlock.CostOf(song));
     }
 
     protected override void Start()
@@ -269,13 +269,12 @@ public sealed class ListSongController : Component, IRowSource
     // A short word to the player stands before the first song that is locked and far from being unlocked.
     private void AddAllWithNotice()
     {
-        var progress = GameStatic.ins!;
         for (int i = 0; i < listSongsAll.Count; i++)
         {
             var song = listSongsAll[i];
             if (noticeRowIndex == NoNotice && i >= 1 && GameSettings.SONG_UNLOCK_BY_ADS >= 1
                 && !song.IsOpen()
-                && GameSettings.ADS_TO_UNLOCK_SONG - progress.getNumberAdsOfSong(song.id) >= 1
+                && GameSettings.ADS_TO_UNLOCK_SONG - GameStatic.ins!.getNumberAdsOfSong(SongUnlock.KeyOf(song)) >= 1
                 && GameStatic.getHighScoreStar(song.id) < GameSettings.STARS_TO_UNLOCK_SONG
                 && GameStatic.getHighScoreStar(listSongsAll[i - 1].id) < GameSettings.STARS_TO_UNLOCK_SONG)
             {

@@ -4,16 +4,18 @@ namespace Bopster;
 /// Locks the button of an extra play mode until a story week is cleared. A locked button is grey and says which week
 /// that is. Worked out once, when the scene starts.
 /// </summary>
-public abstract class ModeLocker : Component
+public class ModeLocker(GameMode mode) : Component
 {
     private static readonly Color LockedColor = new(0.5f, 0.5f, 0.5f);
+
+    private readonly ModeCard card = PlayMode.Of(mode).Card!;
 
     public SceneObject? lockIcon;
     public SomethingWentWrong? modeWarning;
     public Button? button;
 
-    /// <summary>The week that must be cleared; below 0 the mode is never locked.</summary>
-    protected abstract int GetUnlockWeek();
+    /// <summary>The week that must be cleared; below 0 the mode is never locked. A setting may name one that the story doesn't have; then the last one is meant.</summary>
+    protected virtual int GetUnlockWeek() => Math.Min(card.UnlockWeek(), LevelController.ins!.GetMaxWeek());
 
     /// <summary>The name of the week to clear: its singer, or its number when it has no songs.</summary>
     protected string GetUnlockWeekName()
@@ -22,15 +24,9 @@ public abstract class ModeLocker : Component
         return LevelController.ins!.GetWeekSong(week) is [var first, ..] ? first.singer : "Week " + GameUtils.ToOrdinal(week);
     }
 
-    protected virtual void OnClickLocked() =>
-        modeWarning?.ShowWarning("Clear " + GetUnlockWeekName() + " in STORY MODE to unlock this mode");
-
-    /// <summary>What the modes say while they are locked: the week to clear and a line on the mode.</summary>
-    protected void ShowWarningWith(string description) => modeWarning?.ShowWarning(
-        "Clear " + GetUnlockWeekName() + " in STORY MODE to unlock.\n----------------\n<color=#1AA200>" + description + "</color>");
-
-    /// <summary>A setting may name a week that the story doesn't have; then the last one is meant.</summary>
-    protected static int NotAfterLast(int week) => Math.Min(week, LevelController.ins!.GetMaxWeek());
+    /// <summary>Says which week to clear, and what the mode is like.</summary>
+    protected virtual void OnClickLocked() => modeWarning?.ShowWarning(
+        $"Clear {GetUnlockWeekName()} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{card.Description}</color>");
 
     protected override void Start()
     {

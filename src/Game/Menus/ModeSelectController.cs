@@ -9,8 +9,6 @@ public sealed class ModeSelectController : SceneController
     public const string SUBSCENE_STORY_MODE = "StoryMode";
     public const string SUBSCENE_STORY_MODE_NOTE_UP = "StoryModeNoteUp";
 
-    private const string NoteUpEventId = "note-up";
-
     /// <summary>The same selector as the week picker's, so that what is shown as locked is what starts.</summary>
     public SelectMode? selectMode;
 
@@ -36,7 +34,7 @@ public sealed class ModeSelectController : SceneController
         bool isNoteUp = currentSubScreen == SUBSCENE_STORY_MODE_NOTE_UP;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         Level.SetGameMode(isNoteUp ? GameMode.StoryModeNoteUp : GameMode.StoryMode);
-        Level.eventId = isNoteUp ? NoteUpEventId : "";
+        Level.eventId = Level.PlayMode.ScorePrefix;
         weekSelect?.Object.SetActive(true);
     }
 
@@ -78,17 +76,32 @@ public sealed class ModeSelectController : SceneController
             true);
     }
 
-    public void OnClickFreePlay() => GoToSongList(SCENE_LEVEL_SELECT);
+    public void OnClickFreePlay() => Open(GameMode.FreePlay);
 
-    public void OnClickFreePlaySkyrail() => GoToSongList(SCENE_LEVEL_SELECT_SKYRAIL);
+    public void OnClickFreePlaySkyrail() => Open(GameMode.SkyrailFreePlay);
 
-    public void OnClickFreePlayTwoBopster() => GoToSongList(SCENE_LEVEL_SELECT_TWO_BOPSTER);
+    public void OnClickFreePlayTwoBopster() => Open(GameMode.TwoBopster);
 
-    public void OnClickFreePlayShottingGame() => GoToSongList(SCENE_LEVEL_SELECT_SHOTTING_GAME);
+    public void OnClickFreePlayShottingGame() => Open(GameMode.FreePlayShottingGame);
 
-    public void OnClickCharacterTestMode() => GoToSongList(SCENE_LEVEL_SELECT_CHARACTER_TEST);
+    public void OnClickCharacterTestMode() => Open(GameMode.CharacterTest);
 
-    public void OnChallengeMenuClicked() => LoadScene(SCENE_CHALLENGE);
+    public void OnChallengeMenuClicked() => Open(GameMode.Challenge);
+
+    /// <summary>Opens the list from which the songs of a mode are started; for a story that is its week picker.</summary>
+    public void Open(GameMode mode)
+    {
+        if (mode == GameMode.StoryModeNoteUp)
+        {
+            OnClickStoryModeNoteUp();
+        }
+        else if (!isLoading)
+        {
+            Level.gameDifficultMode = Difficulty;
+            Level.eventId = "";
+            LoadScene(PlayMode.Of(mode).SongList);
+        }
+    }
 
     public void OnClickEvent(string sceneName) => LoadScene(sceneName);
 
@@ -148,17 +161,5 @@ public sealed class ModeSelectController : SceneController
         AudioManager2.Instance.PlaySFX("confirmMenu");
         SceneLoading.Instance.StartLoading();
         StartRoutine(EnterGameRoutine(first, Level.gameMode, Difficulty, isTryWeek));
-    }
-
-    private void GoToSongList(string scene)
-    {
-        if (isLoading)
-        {
-            return;
-        }
-
-        Level.gameDifficultMode = Difficulty;
-        Level.eventId = "";
-        LoadScene(scene);
     }
 }

@@ -46,6 +46,8 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
+    private string RecordKey => RecordKeyOf(songID);
+
     private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
 
     private bool IsNoteUpChosen => selectGameNoteDirection is { noteDirection: NoteDirection.DOWN_TO_UP }
@@ -56,7 +58,7 @@ public class SongUI : Component
         this.song = song;
         SetValues(indexText, song.songName, song.singer, stars, song.id, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
         highScore ??= unlockGroup?.Find("Highscore")?.Get<HighScore>();
-        highScore?.RefreshInfo(songID);
+        highScore?.RefreshInfo(LevelController.ins!.PlayMode.ScorePrefix + songID);
         lockedFace?.Sprite = song.opCharacterIcon ?? lockedFace.Sprite;
         swapCharacterSelect?.Init(song);
         selectGameNoteDirection?.Init(song);
@@ -82,6 +84,9 @@ public class SongUI : Component
     }
 
     public void Play() => PlaySong();
+
+    /// <summary>Under which this list keeps a song's unlock and its cards.</summary>
+    public virtual string RecordKeyOf(string songId) => LevelController.ins!.GetSongIdKey(songId);
 
     public virtual void toggleLikeSong()
     {
@@ -114,7 +119,7 @@ public class SongUI : Component
     public void ShowPrice(int cost)
     {
         totalNumAdsToUnlock = cost;
-        SetUnlockStatus(false, cost - GameStatic.ins!.getNumberAdsOfSong(songID));
+        SetUnlockStatus(false, cost - GameStatic.ins!.getNumberAdsOfSong(RecordKey));
     }
 
     public void SetVoteNumber(int count)
@@ -298,29 +303,21 @@ public class SongUI : Component
     // Every earned card also starts the song once, also while more are needed.
     private void CountRewardCard(bool isTest)
     {
-        var progress = GameStatic.ins!;
-        int watched = progress.getNumberAdsOfSong(songID) + 1;
-        progress.setNumberAdsOfSong(songID, watched);
-        int remaining = totalNumAdsToUnlock - watched;
-        if (remaining > 0)
+        bool isOpen = SongUnlock.Count(songID, RecordKey, totalNumAdsToUnlock);
+        SetUnlockStatus(isOpen, totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey));
+        var list = GameStatic.ins.listSongController.Live();
+        if (isOpen && isTest)
         {
-            SetUnlockStatus(false, remaining);
-            PlaySong();
+            list?.loadListSong(list.currentTab, true);
             return;
         }
 
-        progress.UnlockSong(songID, false);
-        SetUnlockStatus(true, remaining);
-        if (isTest)
-        {
-            progress.listSongController?.loadListSong(progress.listSongController.currentTab, true);
-        }
-        else
+        if (isOpen)
         {
             // The player may stay in the list, when a locked difficulty is chosen.
-            progress.listSongController.Live()?.ShowPrices();
-            ToastManager.Instance.showToast("Unlock song success!");
-            PlaySong();
+            list?.ShowPrices();
         }
+
+        PlaySong();
     }
 }

@@ -6,9 +6,6 @@ namespace Bopster;
 /// </summary>
 public sealed class SwapCharacterSelect : Component
 {
-    /// <summary>Songs whose opponent can be played from the start.</summary>
-    public static readonly IReadOnlyList<string> defaultUnlockSongIds = [Song.TutorialId, "hold-the-evening"];
-
     public Image? char1Image;
     public Image? char2Image;
     public SceneObject? gSelect1;

@@ -29,9 +29,6 @@ public sealed partial class BoxBase
     public SpriteRenderer? lineClone;
     public SpriteRenderer? lineCloneEnd;
 
-    // Notes that rise pull their line behind them downwards.
-    private float Upwards => isNoteDownToUp ? -1 : 1;
-
     /// <summary>Gives the note its length; short notes all have one size.</summary>
     public void setScaleBox(float length, int num)
     {
@@ -67,7 +64,7 @@ public sealed partial class BoxBase
 
         heldLength *= factor;
         lastHoldEffectLength *= factor;
-        startTouchPositionY = Transform.Position.Y + (Upwards * heldLength);
+        startTouchPositionY = Transform.Position.Y - (Heading * heldLength);
         SetScaleBoxForLongNote(length);
         if (isTouched)
         {
@@ -137,22 +134,19 @@ public sealed partial class BoxBase
     private void ShowLight()
     {
         float y = Transform.Position.Y;
-        float left = LightLeft(y);
+        float left = LightLeft();
         SetLight(icon, controller!.LightAt(y) * left);
         if (IsLongNote())
         {
             SetLight(line, left);
-            float end = controller.LightAt(y + (Upwards * sizeY));
+            float end = controller.LightAt(y - (Heading * sizeY));
             SetLight(lineEnd, end * left);
             SetLight(lineCloneEnd, end);
         }
     }
 
-    private float LightLeft(float y)
-    {
-        float passed = Upwards * (controller!.GetPerfectArea(isNoteDownToUp).Position.Y - y);
-        return Math.Clamp(1 - ((passed - (GameSettings.NOTE_SIZE / 2)) / GoingOutLength), OutLight, 1);
-    }
+    private float LightLeft() =>
+        Math.Clamp(1 - ((controller!.PassedLine(this) - (GameSettings.NOTE_SIZE / 2)) / GoingOutLength), OutLight, 1);
 
     private static void SetLight(SpriteRenderer? part, float light)
     {
@@ -190,10 +184,10 @@ public sealed partial class BoxBase
 
     private void Stretch(SceneObject body, SpriteRenderer? end, float length)
     {
-        body.Transform.LocalScale = new(1, Upwards * length, 1);
+        body.Transform.LocalScale = new(1, -Heading * length, 1);
         if (end is not null && length > 0)
         {
-            end.Transform.LocalScale = new(1, Upwards / length, 1);
+            end.Transform.LocalScale = new(1, -Heading / length, 1);
         }
     }
 }

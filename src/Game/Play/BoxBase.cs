@@ -79,6 +79,9 @@ public sealed partial class BoxBase : Component
     /// <summary>Scoring units of the note: one for a tap, one for each note length that was held.</summary>
     public int TotalTouchedNotes => IsLongNote() ? (int)MathF.Ceiling(heldLength / GameSettings.NOTE_SIZE) : 1;
 
+    /// <summary>Where the note is going: 1 upwards, -1 downwards. Its length hangs behind it.</summary>
+    public float Heading => isNoteDownToUp ? 1 : -1;
+
     private float Height => controller!.HeightOf(this);
 
     public static bool IsLongNote(int num, float length) => length >= GameController.DEFAULT_BOX_SIZE_OF_NOTE_SINGLE;
@@ -377,11 +380,7 @@ public sealed partial class BoxBase : Component
 
     private Vector3 OnLine() => new(Transform.Position.X, controller!.GetPerfectArea(isNoteDownToUp).Position.Y, 0);
 
-    private bool IsHoldEndReached()
-    {
-        float line = controller!.GetPerfectArea(isNoteDownToUp).Position.Y;
-        return isNoteDownToUp ? line <= Height - sizeY : line >= Height + sizeY + OFFSET_Y_END_LONG_NOTE;
-    }
+    private bool IsHoldEndReached() => controller!.PassedLine(this) >= sizeY + OFFSET_Y_END_LONG_NOTE;
 
     private void ForEachSinger(Action<Character, int> action)
     {

@@ -11,11 +11,11 @@ public sealed class DataTransaction : Singleton<DataTransaction>
     public int badCount;
     public int missCount;
 
-    /// <summary>Where and by whom the song was sung, whatever the song had planned: names of the stage and its singers.</summary>
-    public string stage = "";
-    public string player = "";
-    public string opponent = "";
-    public string companion = "";
+    /// <summary>Where and by whom the song was sung, whatever the song had planned.</summary>
+    public Template? stage;
+    public Template? player;
+    public Template? opponent;
+    public Template? companion;
     public GameResultType gameResult = GameResultType.LOSE;
     public MatchRecorder? matchRecorder;
 

@@ -258,7 +258,7 @@ public partial class GameController
 
     private bool IsSectionEnd(BoxBase box) =>
         box.nextBox is { } next && (next.isOpponent != box.isOpponent || next.noteTag != box.noteTag)
-        && next.Transform.LocalY - box.Transform.LocalY > GameSettings.FOCUS_MIN_DISTANCE;
+        && (next.noteStartTime - box.noteStartTime) * boxSpeed > GameSettings.FOCUS_MIN_DISTANCE;
 
     private bool IsInFocus(BoxBase box) =>
         isFocusOpponent == box.isOpponent

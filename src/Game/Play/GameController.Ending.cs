@@ -2,16 +2,9 @@ using System.Collections;
 
 namespace Bopster;
 
-/// <content>The ways out of a play: to the result, the next song, the same one again, or the menus.</content>
+/// <content>The end of a song and the ways out of it: to the result, the next song, the same one again, or the menus.</content>
 public partial class GameController
 {
-    /// <summary>Seconds until the loading overlay covers the picture.</summary>
-    private const float OverlaySeconds = 0.6f;
-    private const float GoodbyeSeconds = 1;
-
-    public SceneObject? gGameOver;
-    public SceneLoad? loadingOperation;
-
     /// <summary>The music is over.</summary>
     public void EndSong()
     {
@@ -23,7 +16,7 @@ public partial class GameController
             // All of it now: the window may be closed before the result.
             level.EndSong();
             level.AddScore(score);
-            if (level.customSongData is null)
+            if (level is { customSongData: null, PlayMode.EarnsStars: true })
             {
                 GameStatic.saveHighScoreStar(level.GetCurrentSong().id, GameResultSceneController.StarsFor(GetAccuracy()));
             }
@@ -71,24 +64,6 @@ public partial class GameController
         LoadScene(SCENE_GAME_RESULT);
     }
 
-    public void OnBtnNextClick()
-    {
-        if (LevelController.ins!.IsClearWeek())
-        {
-            gameUI.ShowWeekClearScreen();
-        }
-        else
-        {
-            NextLevel();
-        }
-    }
-
-    public void OnBtnClearWeekClick()
-    {
-        LevelController.ins!.ClearWeek();
-        NextLevel();
-    }
-
     public virtual void NextLevel()
     {
         if (isLoading)
@@ -110,38 +85,6 @@ public partial class GameController
 
         level.PrepareFor(song);
         StartRoutine(EnterNextSongRoutine(song));
-    }
-
-    /// <summary>Loads the game scene behind the picture; it appears with <see cref="AllowActiveScene"/>.</summary>
-    public virtual void StartLoadNextLevel() =>
-        loadingOperation ??= World.Current.Scenes.Load(LevelController.GetSceneGameName(), allowActivation: false);
-
-    public void AllowActiveScene()
-    {
-        StartLoadNextLevel();
-        loadingOperation!.AllowActivation = true;
-    }
-
-    public void ReplayLevel()
-    {
-        gameState = GameState.PRE_GAME_OVER;
-        LevelController.ins!.ReplaySong();
-        StartRoutine(NextLevelCor());
-    }
-
-    public void PreviousLevel()
-    {
-        StartLoadNextLevel();
-        gameState = GameState.PRE_GAME_OVER;
-        LevelController.ins!.AddScore(score);
-        if (LevelController.ins.PreviousSong() is null)
-        {
-            GoToHome();
-        }
-        else
-        {
-            StartRoutine(NextLevelCor());
-        }
     }
 
     /// <summary>Starts the song over without leaving the scene.</summary>
@@ -168,51 +111,5 @@ public partial class GameController
         StartRoutine(GoToHomeCor());
     }
 
-    public void GoToHomeAction() => GoToHome();
-
-    public virtual IEnumerator GoToHomeCor()
-    {
-        var level = LevelController.ins!;
-        return LeaveTo(level.eventId.Length > 0 ? level.eventId : level.IsStoryMode() ? SCENE_MODE_SELECT : SCENE_LEVEL_SELECT);
-    }
-
-    /// <summary>Loads the game scene anew, at once.</summary>
-    public new void ReloadScene()
-    {
-        AudioManager2.Instance.StopBGM();
-        World.Current.Scenes.Load(LevelController.GetSceneGameName());
-    }
-
-    /// <summary>No play is kept to go on with.</summary>
-    public void loadOldGame()
-    {
-    }
-
-    /// <summary>Goes to a menu after a moment, behind the loading overlay.</summary>
-    protected static IEnumerator LeaveTo(string scene)
-    {
-        yield return Wait.Seconds(GoodbyeSeconds);
-        AdGate.Pass(isMain: true, () => World.Current.Scenes.Load(scene));
-    }
-
-    private IEnumerator NextLevelCor()
-    {
-        SceneLoading.Instance.StartLoading();
-        yield return Wait.Seconds(OverlaySeconds);
-        AudioManager2.Instance.StopBGM();
-        AdGate.Pass(isMain: true, NextLevelCorFinish);
-    }
-
-    // Who tries again after a loss is reminded of one boost that could help.
-    private void NextLevelCorFinish()
-    {
-        if (gGameOver.Live()?.Get<GameOverController>() is { isReplayPress: true } panel && ActiveBoostFlags.PickIdle() is { } boost)
-        {
-            SceneLoading.Instance.EndLoading();
-            panel.ShowBoostItemAutoUse(boost);
-            return;
-        }
-
-        AllowActiveScene();
-    }
+    public virtual IEnumerator GoToHomeCor() => LeaveToMenu(isFromResult: false);
 }

@@ -223,38 +223,36 @@ public partial class GameController
         return places.OfType<Character>().Union(stage.Object.GetAllInChildren<Character>(hidden: true));
     }
 
+    /// <summary>The notes of this frame: new ones come, and all of them stand where the song is.</summary>
+    protected virtual void PlayNotes()
+    {
+        float before = lookAheadTime;
+        FollowSong();
+        if (lookAheadTime - before > timeMoving)
+        {
+            PassOverFreeze();
+        }
+
+        if (LevelController.ins?.customSongData is null)
+        {
+            GenerateNote();
+        }
+        else
+        {
+            GenerateCustomSongNote();
+        }
+
+        MoveBoxsContainer();
+    }
+
     private void PlayOn()
     {
         currentTimeMusic += Time.FrameSeconds;
         focusTimer += Time.FrameSeconds;
         if (currentTimeMusic > timeWaitBeforStart)
         {
-            if (leadInLeft > 0)
-            {
-                leadInLeft -= Time.FrameSeconds;
-                if (leadInLeft <= 0)
-                {
-                    StartMusic();
-                }
-            }
-
-            float before = lookAheadTime;
-            FollowSong();
-            if (lookAheadTime - before > timeMoving)
-            {
-                PassOverFreeze();
-            }
-
-            if (LevelController.ins?.customSongData is null)
-            {
-                GenerateNote();
-            }
-            else
-            {
-                GenerateCustomSongNote();
-            }
-
-            MoveBoxsContainer();
+            CountLeadIn();
+            PlayNotes();
             if (musicController.CheckEndSong())
             {
                 EndSong();
@@ -264,6 +262,18 @@ public partial class GameController
         if (focusTimer > focusPeriod)
         {
             FocusCharacter(focusedCharacter == mapData.myPlayer ? mapData.opPlayer : mapData.myPlayer);
+        }
+    }
+
+    private void CountLeadIn()
+    {
+        if (leadInLeft > 0)
+        {
+            leadInLeft -= Time.FrameSeconds;
+            if (leadInLeft <= 0)
+            {
+                StartMusic();
+            }
         }
     }
 
@@ -331,8 +341,10 @@ public partial class GameController
             currentTimeMusic = timeWaitBeforStart;
             leadInLeft = timeMoving;
         }
-        else if (leadInLeft <= 0)
+
+        if (leadInLeft <= 0)
         {
+            // The song goes on, or no notes travel ahead of it.
             StartMusic();
         }
     }

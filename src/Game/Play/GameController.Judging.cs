@@ -35,7 +35,7 @@ public partial class GameController
     /// <summary>The judgement by a note's distance from the perfect line.</summary>
     public virtual BoxState GetBoxTouchState(BoxBase box)
     {
-        float distance = DistanceToLine(box);
+        float distance = MathF.Abs(PassedLine(box));
         float window = GetJudgeWindow();
         return distance <= JUDGE_RATIO_PERFECT * window ? BoxState.PERFECT
             : distance <= JUDGE_RATIO_GOOD * window ? BoxState.GOOD

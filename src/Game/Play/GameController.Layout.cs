@@ -5,11 +5,11 @@ namespace Bopster;
 /// <content>The lines and lanes: tap areas, their fit to the window, and which lane a press is for.</content>
 public partial class GameController
 {
-    /// <summary>Between these heights a chord is about to be pressed, in the picture that the lines were drawn for.</summary>
-    private const float ChordBottom = -3;
-    private const float ChordTop = 1;
+    /// <summary>So far before its line and behind it a chord is about to be pressed, in the picture that the lines were drawn for.</summary>
+    private const float ChordAhead = 3.9f;
+    private const float ChordBehind = 0.1f;
 
-    /// <summary>How far above the picture notes appear, so that none pops up.</summary>
+    /// <summary>How far outside the picture notes appear, so that none pops up.</summary>
     private const float SpawnMargin = 1.2f;
 
     /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
@@ -20,7 +20,7 @@ public partial class GameController
     /// <summary>One for each lane: x is the lane's, y is the height at which notes appear.</summary>
     public Transform[] defaulBoxPos = [];
 
-    /// <summary>Below this line a note leaves.</summary>
+    /// <summary>Behind this line a note leaves.</summary>
     public Transform bottom1Transform = null!;
     public Transform topTransform = null!;
     public Template? gDefaultTapArea;
@@ -38,6 +38,9 @@ public partial class GameController
 
     /// <summary>Where the stage floor begins in a tall window.</summary>
     public float FloorY => FloorHeight * baseCameraSize;
+
+    /// <summary>Notes rise to a line of their own.</summary>
+    private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
 
     public virtual void InitLayoutConstants()
     {
@@ -70,7 +73,7 @@ public partial class GameController
         boxSquareLongTemplate = mapData.longNote ?? boxSquareLongTemplate;
         tTapArea = MakeTapArea(mapData.tapArea!, new(0, tapLineY, 0));
         listTouchEffect = LanesOf(tTapArea);
-        if (isNoteDownToUp || isTwoBopsterMode)
+        if (HasUpperLine)
         {
             tTapArea2 = MakeTapArea(mapData.perfectArea!, new(0, tapLine2Y, 0));
             listNoteTargetEffect = LanesOf(tTapArea2);
@@ -86,10 +89,7 @@ public partial class GameController
         bottom1Transform.LocalPosition *= ratio;
         topTransform.LocalPosition *= ratio;
         tTapArea?.LocalPosition = new Vector3(0, tapLineY, 0) * ratio;
-        if (tTapArea2 is not null && (isNoteDownToUp || isTwoBopsterMode))
-        {
-            tTapArea2.LocalPosition = new Vector3(0, tapLine2Y, 0) * ratio;
-        }
+        tTapArea2?.LocalPosition = new Vector3(0, tapLine2Y, 0) * ratio;
 
         if (background.IsAlive())
         {
@@ -97,9 +97,10 @@ public partial class GameController
         }
     }
 
+    /// <summary>How far the notes travel to their line; without lanes they don't.</summary>
     public void CalculateDistanceMoving()
     {
-        distanceMoving = MathF.Abs(defaulBoxPos[0].Position.Y - GetPerfectArea(isNoteDownToUp).Position.Y);
+        distanceMoving = defaulBoxPos is [var lane, ..] ? MathF.Abs(lane.Position.Y - GetPerfectArea(isNoteDownToUp).Position.Y) : 0;
         Log.Info("distanceMoving :: " + distanceMoving);
     }
 
@@ -110,6 +111,9 @@ public partial class GameController
 
     public virtual Transform[] GetDefaultBoxPos(bool isUpward) => defaulBoxPos;
 
+    /// <summary>The line behind which notes that fall, or those that rise, leave.</summary>
+    protected virtual Transform GetExitLine(bool isUpward) => bottom1Transform;
+
     public virtual void OnTapAreaChanged()
     {
     }
@@ -119,7 +123,7 @@ public partial class GameController
     {
         tTapArea = Exchange(tTapArea!, template);
         listTouchEffect = LanesOf(tTapArea);
-        if (isNoteDownToUp || isTwoBopsterMode)
+        if (HasUpperLine)
         {
             tTapArea2 = Exchange(tTapArea2!, template);
             listNoteTargetEffect = LanesOf(tTapArea2);
@@ -149,7 +153,7 @@ public partial class GameController
     /// <summary>How bright a note is at a height, from 0 to 1: dim in front of the singers, bright below them.</summary>
     public virtual float LightAt(float y)
     {
-        if (PlayLayout.IsWide || isNoteDownToUp || isTwoBopsterMode)
+        if (PlayLayout.IsWide || HasUpperLine)
         {
             return 1;
         }
@@ -178,11 +182,11 @@ public partial class GameController
 
     private static ImageAnimate[] LanesOf(Transform area) => [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
 
-    private static void MarkChords(SpawnPool pool, float scale, ref bool left, ref bool right)
+    private void MarkChords(SpawnPool pool, float scale, ref bool left, ref bool right)
     {
         foreach (var used in pool.usedObjects)
         {
-            if (used.Get<BoxBase>() is { relationshipBox: not null } box && box.Transform.Position.Y / scale is > ChordBottom and < ChordTop)
+            if (used.Get<BoxBase>() is { relationshipBox: not null } box && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
             {
                 left |= box.lane < 2;
                 right |= box.lane >= 2;
@@ -227,13 +231,24 @@ public partial class GameController
         mainCamera.Size = newSize;
         baseCameraSize = newSize;
         PlaceCamera(PlayLayout.CameraX);
-        foreach (var lane in defaulBoxPos)
+        PlaceSpawns(isNoteDownToUp);
+        if (isTwoBopsterMode)
         {
-            lane.LocalY = newSize + SpawnMargin;
+            PlaceSpawns(isUpward: true);
         }
 
         ScaleLayout(oldSize, newSize);
         CalculateDistanceMoving();
+    }
+
+    // Notes come from behind the edge of the picture from which they travel.
+    private void PlaceSpawns(bool isUpward)
+    {
+        float y = baseCameraSize + SpawnMargin;
+        foreach (var lane in GetDefaultBoxPos(isUpward))
+        {
+            lane.LocalY = isUpward ? -y : y;
+        }
     }
 
     private void OnWindowResized()
@@ -246,7 +261,11 @@ public partial class GameController
         // The lines know their place only in the picture that they were drawn for, so back to that first.
         Tween.Stop(mainCamera);
         Tween.Stop(background);
-        Tween.Stop(tTapArea!.Object);
+        if (tTapArea is not null)
+        {
+            Tween.Stop(tTapArea.Object);
+        }
+
         ScaleLayout(baseCameraSize, PlayLayout.DesignCameraSize);
         FitToWindow(PlayLayout.DesignCameraSize);
         ChangeSpeed(boxSpeed);

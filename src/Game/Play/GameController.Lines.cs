@@ -15,7 +15,7 @@ public partial class GameController
     /// <summary>The note has reached the perfect line.</summary>
     public virtual bool isTriggerPerfect(BoxBase box)
     {
-        if (LineOf(box) < HeightOf(box))
+        if (PassedLine(box) < 0)
         {
             return false;
         }
@@ -44,18 +44,22 @@ public partial class GameController
 
     /// <summary>No press can reach the note any more.</summary>
     public virtual bool IsBoxPassTouchArea(BoxBase box) =>
-        HeightOf(box) + ReachAbove(box) + (GameSettings.HIT_LINE_TOLERANCE * GetJudgeWindow()) < tTapArea!.Position.Y;
+        PassedLine(box) > ReachBehind(box) + (GameSettings.HIT_LINE_TOLERANCE * GetJudgeWindow());
 
-    /// <summary>The whole note lies below the bottom line.</summary>
-    public virtual bool isTriggerExitBottom1(BoxBase box) => box.sizeY <= bottom1Transform.LocalY - HeightOf(box);
+    /// <summary>The whole note has passed the line behind which notes leave.</summary>
+    public virtual bool isTriggerExitBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= box.sizeY;
 
-    public virtual bool isTriggerEnterBottom1(BoxBase box) => bottom1Transform.LocalY >= HeightOf(box);
+    public virtual bool isTriggerEnterBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= 0;
 
     public virtual bool isTriggerEnterTop(BoxBase box) => topTransform.LocalY >= HeightOf(box);
 
-    public virtual bool IsBoxOverLine(BoxBase box, float margin) => HeightOf(box) <= LineOf(box) - margin;
+    public virtual bool IsBoxOverLine(BoxBase box, float margin) => PassedLine(box) >= margin;
 
-    public virtual bool IsBoxTouchLine(BoxBase box) => DistanceToLine(box) <= GameSettings.HIT_LINE_TOLERANCE;
+    public virtual bool IsBoxTouchLine(BoxBase box) => MathF.Abs(PassedLine(box)) <= GameSettings.HIT_LINE_TOLERANCE;
+
+    /// <summary>How far a note has come past its line, whichever way it travels; below 0 it is still on its way there.</summary>
+    public float PassedLine(BoxBase box) => Passed(box, GetPerfectArea(box.isNoteDownToUp).Position.Y);
+
 
     /// <summary>The lane's button sinks and comes back.</summary>
     public virtual void PlayTouchAnim(int lane, bool alsoTarget)
@@ -157,7 +161,5 @@ public partial class GameController
         }
     }
 
-    private float DistanceToLine(BoxBase box) => MathF.Abs(HeightOf(box) - LineOf(box));
-
-    private float LineOf(BoxBase box) => GetPerfectArea(box.isNoteDownToUp).Position.Y;
+    private float Passed(BoxBase box, float line) => box.Heading * (HeightOf(box) - line);
 }

@@ -28,7 +28,6 @@ public partial class GameController
     /// <summary>Notes of the chart that were made or left out so far.</summary>
     public int generatedBoxCount;
     public int boxInScreenCount;
-    public Transform? groupFirstBox;
     public BoxBase? lastBox;
     public float lastPlayerNoteEndTime = -10;
     public List<float> laneLastNoteTime = [-10, -10, -10, -10];
@@ -44,7 +43,7 @@ public partial class GameController
 
     private readonly List<BoxBase> createdInRow = [];
 
-    private readonly List<SpawnPool> notePools = [];
+    protected readonly List<SpawnPool> notePools = [];
 
     public GameController() => notePools.AddRange([boxSquarePool, boxSquareLongPool, boxNumPool]);
 
@@ -81,11 +80,10 @@ public partial class GameController
         }
 
         createdInRow.Clear();
-        int step = 0;
         bool isPlayersRow = row.Exists(g => g.note_id >= 0 && IsPlayerSide(g.mustHitSection));
         foreach (var group in row)
         {
-            GenerateGroup(group, isPlayersRow, ref step);
+            GenerateGroup(group, isPlayersRow);
         }
 
         if (createdInRow.Count > 2)
@@ -144,7 +142,7 @@ public partial class GameController
         start - playerNoteEnd > GameSettings.OPPONENT_NOTE_MIN_GAP && SettingController.isDisplayOpNote
         && (songID != Song.TutorialId || GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL == 1);
 
-    private void GenerateGroup(NoteGroup group, bool isPlayersRow, ref int step)
+    private void GenerateGroup(NoteGroup group, bool isPlayersRow)
     {
         if (Map(group) is not var (id, tag, mustHit))
         {
@@ -178,7 +176,6 @@ public partial class GameController
         if (isPlayer && IsTooClose(start, group.length, lane, previousEnd, isSpecial, tag))
         {
             generatedBoxCount++;
-            step++;
             return;
         }
 
@@ -188,18 +185,16 @@ public partial class GameController
         }
 
         bool isShown = isPlayer || isTwoBopsterMode || (!isPlayersRow && IsOpponentNoteShown(start, previousEnd));
-        var box = CreateBox(start, group.num, group.length, group.speed, drawnLength, isPlayer, id, step, isShown, tag, group.midi);
+        var box = CreateBox(start, group.num, group.length, group.speed, drawnLength, isPlayer, id, isShown, tag, group.midi);
         createdInRow.Add(box);
-        step++;
         if (isTestGroupNote && group.notes.Count == 1)
         {
             for (int extra = 1; extra <= 2; extra++)
             {
                 createdInRow.Add(CreateBox(
-                    start, group.num, group.length, group.speed, drawnLength, isPlayer, (id + extra) % LaneCount, step, isShown, tag, group.midi));
+                    start, group.num, group.length, group.speed, drawnLength, isPlayer, (id + extra) % LaneCount, isShown, tag, group.midi));
                 generatedBoxCount--;
-                step++;
-            }
+                }
         }
 
         if (isPlayer)
@@ -256,14 +251,14 @@ public partial class GameController
     {
         foreach (var box in createdInRow)
         {
-            if (box.isOpponent || box.relationshipBox is not null)
+            if (!IsForTouch(box) || box.relationshipBox is not null)
             {
                 continue;
             }
 
             foreach (var other in createdInRow)
             {
-                if (!other.isOpponent && other.relationshipBox is null && (other.lane ^ box.lane) == 1)
+                if (IsForTouch(other) && other.isNoteDownToUp == box.isNoteDownToUp && other.relationshipBox is null && (other.lane ^ box.lane) == 1)
                 {
                     box.relationshipBox = other;
                     other.relationshipBox = box;
@@ -274,7 +269,7 @@ public partial class GameController
     }
 
     private BoxBase CreateBox(
-        float start, int num, float length, float speed, float drawnLength, bool isPlayer, int id, int step, bool isShown, string tag, int midi)
+        float start, int num, float length, float speed, float drawnLength, bool isPlayer, int id, bool isShown, string tag, int midi)
     {
         var box = TakeBox(drawnLength, id, tag, isPlayer);
         box.isNoteDownToUp = isNoteDownToUp || (isTwoBopsterMode && ((LevelController.ins?.isSelectPlayer1 ?? true) ^ isPlayer));
@@ -285,20 +280,15 @@ public partial class GameController
         }
 
         int lane = id % LaneCount;
-        float y = step > 0 && groupFirstBox.Live()?.LocalY is { } rowY ? rowY : HeightInContainer(start, drawnLength, box.isNoteDownToUp);
+        Vector3 place = new(
+            GetDefaultBoxPos(box.isNoteDownToUp)[lane].LocalX, HeightInContainer(start, box.isNoteDownToUp), mapData.videoPlayer is null ? 0 : VideoDepth);
         generatedBoxCount++;
         float playedLength = length == 0 ? musicController.levelData.minLength : length;
         box.initBox(
-            generatedBoxCount, num, speed, playedLength, new(GetDefaultBoxPos(box.isNoteDownToUp)[lane].LocalX, y, mapData.videoPlayer is null ? 0 : VideoDepth),
-            lane, id, !isPlayer, isShown, tag, start, id, midi);
+            generatedBoxCount, num, speed, playedLength, place, lane, id, !isPlayer, isShown, tag, start, id, midi);
         box.setScaleBox(drawnLength, num);
         box.isLastBox = generatedBoxCount == musicController.levelData.numNote;
         box.ignoreTouch = isPlayer && !isShown;
-        if (step == 0)
-        {
-            groupFirstBox = box.Transform;
-        }
-
         box.previousBox = lastBox;
         box.nextBox = null;
         lastBox?.nextBox = box;
@@ -306,11 +296,12 @@ public partial class GameController
         return box;
     }
 
-    private float HeightInContainer(float start, float drawnLength, bool isUpward)
+    // The head's place; it stands on its line at its time, whatever hangs behind it.
+    private float HeightInContainer(float start, bool isUpward)
     {
         float way = (elapsedMovingTime - lookAheadTime + ArrivalDelay + start) * boxSpeed;
         float spawn = GetDefaultBoxPos(isUpward)[0].LocalY;
-        return isUpward ? spawn - way - drawnLength + GameSettings.NOTE_SIZE : spawn + way;
+        return isUpward ? spawn - way : spawn + way;
     }
 
     private BoxBase TakeBox(float drawnLength, int id, string tag, bool isPlayer)
@@ -369,6 +360,11 @@ public partial class GameController
     /// <summary>Makes what a usual song needs at once before it starts, so that nothing has to be built between two notes.</summary>
     private void FillPools()
     {
+        if (defaulBoxPos.Length == 0)
+        {
+            return;
+        }
+
         const int ShortNotes = 26, LongNotes = 12, Splashes = 6, Words = 3;
         Fill(ShortNotes, boxSquarePool, () => MakeBox(boxSquareTemplate!, boxSquarePool));
         Fill(LongNotes, boxSquareLongPool, () => MakeBox(boxSquareLongTemplate!, boxSquareLongPool));

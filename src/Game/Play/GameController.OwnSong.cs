@@ -41,7 +41,7 @@ public partial class GameController
             }
 
             int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
-            CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, loudness % (turn == 0 ? 4 : 8), step: 0, isShown, "", 0);
+            CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, loudness % (turn == 0 ? 4 : 8), isShown, "", 0);
         }
     }
 

@@ -77,10 +77,10 @@ public partial class GameController
 
         if (mapData.IsAlive())
         {
-            transaction.stage = mapData.Object.Name;
-            transaction.player = mapData.myPlayer.Live()?.Object.Name ?? "";
-            transaction.opponent = mapData.opPlayer.Live()?.Object.Name ?? "";
-            transaction.companion = mapData.girlFriendPlayer.Live()?.Object.Name ?? "";
+            transaction.stage = mapData.Object.Template;
+            transaction.player = mapData.myPlayer.Live()?.Object.Template;
+            transaction.opponent = mapData.opPlayer.Live()?.Object.Template;
+            transaction.companion = mapData.girlFriendPlayer.Live()?.Object.Template;
         }
 
         transaction.matchRecorder = MatchRecorder;

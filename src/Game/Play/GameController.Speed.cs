@@ -58,7 +58,7 @@ public partial class GameController
     }
 
     /// <summary>Puts the container where the song time wants it.</summary>
-    public virtual void MoveBoxsContainer() => boxsContainer.Transform.LocalY = -boxSpeed * elapsedMovingTime;
+    public virtual void MoveBoxsContainer() => boxsContainer.Transform.LocalY = (isNoteDownToUp ? boxSpeed : -boxSpeed) * elapsedMovingTime;
 
     /// <summary>Puts container and notes where speed and song time want them.</summary>
     public virtual void RepositionBoxes()
@@ -76,9 +76,8 @@ public partial class GameController
         {
             if (used.Get<BoxBase>() is { } box)
             {
-                float length = LengthAtSpeed(box);
-                box.Transform.LocalY = HeightInContainer(box.noteStartTime, length, box.isNoteDownToUp);
-                box.Rescale(length);
+                box.Transform.LocalY = HeightInContainer(box.noteStartTime, box.isNoteDownToUp);
+                box.Rescale(LengthAtSpeed(box));
             }
         }
     }

@@ -51,7 +51,7 @@ public partial class GameController
         EndSequence();
     }
 
-    private IEnumerator PlayStartAnimations()
+    protected IEnumerator PlayStartAnimations()
     {
         gameUI.StartAnimation();
         skipAnimationAction = BeginPlay;

@@ -8,6 +8,9 @@ public partial class GameController
     public string songID = Song.TutorialId;
     public string inUseMapId = "";
 
+    /// <summary>The song's own stage, while another one is being put into its place: singers may still come over from it.</summary>
+    private MapData? replacedStage;
+
     /// <summary>Prepares the play of a song. The text and the flag are for modes that need them.</summary>
     public virtual void initGame(Song song, string text, bool flag)
     {
@@ -92,7 +95,7 @@ public partial class GameController
         SceneLoading.Instance.EndLoading();
         if (CommonPopup.ins is { } popup)
         {
-            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", GoToHomeAction, false);
+            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", GoToHome, false);
         }
         else
         {
@@ -100,9 +103,9 @@ public partial class GameController
         }
     }
 
-    private IEnumerator LoadSongRoutine(Song song)
+    /// <summary>Puts the song's stage into the scene, or the one that the player has chosen for it. Without any the song can't be played.</summary>
+    protected virtual IEnumerator LoadStage(Song song)
     {
-        var level = LevelController.ins!;
         inUseMapId = StorageRegistry.Instance.GetLoadoutStore().GetInUseMap();
         bool isTest = TestMap.Instance.mapData is not null;
         Slot<Template> found = new() { Value = TestMap.Instance.mapData };
@@ -113,13 +116,10 @@ public partial class GameController
 
         if (found.Value is null)
         {
-            ShowLoadFailure();
-            Log.Error("Map is not found from downloaded asset " + song.weekId);
             yield break;
         }
 
         var own = found.Value.Build().Get<MapData>()!;
-        MapData? replaced = null;
         mapData = own;
         if (!isTest && IsChoice(inUseMapId, LoadoutStore.DEFAULT_MAP) && own.isAllowChangeCharacter)
         {
@@ -127,14 +127,14 @@ public partial class GameController
             yield return FindPackagedStage(inUseMapId, found);
             if (found.Value is { } chosen)
             {
-                replaced = own;
+                replacedStage = own;
                 ReplaceStage(own, chosen);
             }
 
             StorageRegistry.Instance.GetLoadoutStore().ResetInUseMap();
         }
 
-        if (level.customSongData is not null || (replaced is not null && inUseMapId != song.id))
+        if (LevelController.ins!.customSongData is not null || (replacedStage is not null && inUseMapId != song.id))
         {
             mapData.ForgetSong();
         }
@@ -145,23 +145,74 @@ public partial class GameController
             yield return Wait.Until(() => medley.isLoadMapDone);
             medley.SetCurrentMap();
         }
+    }
 
-        OnSongReady();
+    protected virtual void LoadMusic(Song song)
+    {
         musicController.Init(song, this);
         musicController.LoadMusic(song);
         focusPeriod = GameSettings.FOCUS_SWITCH_BEATS * 60f / musicController.bpm;
         Log.Info($" time change focus num {GameSettings.FOCUS_SWITCH_BEATS} + bpm {musicController.bpm} ");
-        yield return LoadMyPlayer(replaced);
-        yield return LoadGFPlayer(replaced);
-        yield return LoadOPPlayer(replaced);
+    }
+
+    /// <summary>Lets everybody take their place who was chosen to sing, and exchanges the sides when the player sings the opponent's.</summary>
+    protected virtual IEnumerator LoadSingers(Song song)
+    {
+        yield return LoadMyPlayer(replacedStage);
+        yield return LoadGFPlayer(replacedStage);
+        yield return LoadOPPlayer(replacedStage);
         CallAwayCompanion();
-        replaced?.Object.Destroy();
+        replacedStage?.Object.Destroy();
+        replacedStage = null;
+        var level = LevelController.ins!;
         level.isSwapCharacter &= song.IsSwapCharacterUnlocked();
         if (level.isSwapCharacter)
         {
             mapData.SwapCharacter();
         }
+    }
 
+    protected virtual void SetUpBars()
+    {
+        LoadCustomHealthBar(mapData);
+        LoadCustomCharacterHealthBar(mapData.myPlayer, mapData.opPlayer);
+        healthBar.onDie += PreGameOver;
+        LoadCustomTimeBar();
+    }
+
+    /// <summary>Stage, singers, lanes and music are there: brings them together, and everything to where it begins.</summary>
+    protected virtual void SetUpPlay()
+    {
+        AddTick(mapData);
+        SetUpBars();
+        if (Zorv.EventHandler.ins is { } dispatcher && DataEventHandler.ins is { } reader)
+        {
+            dispatcher.AppendNoteEventListener(reader.listNoteEvents);
+        }
+
+        InitPerfectArea();
+        FitToWindow(mainCamera.Size);
+        CentreStage();
+        baseMapScale = currentMapZoom = mapData.Transform.LocalScale.X;
+        ResetGame();
+        FillPools();
+        gameUI.UpdateScoreInfo();
+    }
+
+    // What may differ from mode to mode is a step of its own.
+    private IEnumerator LoadSongRoutine(Song song)
+    {
+        yield return LoadStage(song);
+        if (!mapData.IsAlive())
+        {
+            ShowLoadFailure();
+            Log.Error("Map is not found from downloaded asset " + song.weekId);
+            yield break;
+        }
+
+        OnSongReady();
+        LoadMusic(song);
+        yield return LoadSingers(song);
         yield return LoadTapArea();
         SetUpPlay();
         SceneLoading.Instance.EndLoading();
@@ -176,32 +227,11 @@ public partial class GameController
             animationRoutine = StartRoutine(PlayStartAnimations());
         }
 
+        var level = LevelController.ins!;
         level.mapPreload = null;
         level.mapPreloadId = "";
         ApplyMapDataConfig();
         healthBar.Reset(mapData);
-    }
-
-    /// <summary>Stage, singers, lanes and music are there: brings them together, and everything to where it begins.</summary>
-    private void SetUpPlay()
-    {
-        AddTick(mapData);
-        LoadCustomHealthBar(mapData);
-        LoadCustomCharacterHealthBar(mapData.myPlayer, mapData.opPlayer);
-        healthBar.onDie += PreGameOver;
-        LoadCustomTimeBar();
-        if (Zorv.EventHandler.ins is { } dispatcher && DataEventHandler.ins is { } reader)
-        {
-            dispatcher.AppendNoteEventListener(reader.listNoteEvents);
-        }
-
-        InitPerfectArea();
-        FitToWindow(mainCamera.Size);
-        CentreStage();
-        baseMapScale = currentMapZoom = mapData.Transform.LocalScale.X;
-        ResetGame();
-        FillPools();
-        gameUI.UpdateScoreInfo();
     }
 
     private static IEnumerator FindStage(Song song, Slot<Template> found)
@@ -337,7 +367,8 @@ public partial class GameController
         return made.Get<T>()!;
     }
 
-    private void ApplyMapDataConfig()
+    /// <summary>Takes over the stage's own settings for the current difficulty.</summary>
+    protected void ApplyMapDataConfig()
     {
         var c = mapData.mapDataConfig;
         (bfDamageReceivedRatio, minTimeBetweenTwoNote, minTimeBetweenTwoSpecialNote, maxHealth, damageReceivedWhenMissNote) =

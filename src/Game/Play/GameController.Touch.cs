@@ -19,7 +19,7 @@ public partial class GameController
     private List<SceneObject> currentTouched = [];
 
     /// <summary>Seconds of song time between the touch in hand and this frame.</summary>
-    private float touchAge;
+    protected float touchAge;
 
     /// <summary>Factor of everything that grows with the notes' speed in hit tests and judgements.</summary>
     public float GetJudgeWindow() => Math.Min(GameSettings.TOUCH_AREA_FACTOR_MAX, boxSpeed / baseBoxSpeed);
@@ -28,7 +28,7 @@ public partial class GameController
     public float HeightOf(BoxBase box)
     {
         float y = box.Transform.Position.Y;
-        return touchAge == 0 ? y : y + (box.isNoteDownToUp ? -boxSpeed : boxSpeed) * touchAge;
+        return touchAge == 0 ? y : y - (box.Heading * boxSpeed * touchAge);
     }
 
     public virtual void HandleTouch()
@@ -38,6 +38,11 @@ public partial class GameController
         for (int i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
+            if (touch.IsTaken)
+            {
+                continue;
+            }
+
             if (touch.Phase == TouchPhase.Began && (isLessonCovered || Time.RealNow - touch.SecondsAgo <= thawedAt))
             {
                 // It was for the pause panel over a lesson, or went into a picture that stood still.
@@ -45,7 +50,7 @@ public partial class GameController
             }
 
             var world = mainCamera.ToWorld(touch.Position);
-            Vector3 point = new(world.X, MathF.Abs(boxsContainer.Transform.LocalY - world.Y), 0);
+            Vector3 point = new(world.X, world.Y, 0);
             touchAge = isPlaying() && leadInLeft <= 0 ? touch.SecondsAgo * gameSpeed : 0;
             switch (touch.Phase)
             {
@@ -67,12 +72,13 @@ public partial class GameController
     }
 
     /// <summary>
-    /// The notes on the perfect line under a point, the one to press first in front. Only the point's x counts. The list is
-    /// used again by the next call.
+    /// The notes on the perfect line for which a touch at a point is meant, the one to press first in front. The point's height
+    /// only tells which line that is. The list is used again by the next call.
     /// </summary>
     public virtual List<BoxBase> getBoxTouched(Vector3 point, bool isHold, bool includeTouched)
     {
-        point.Y = GetPerfectArea(isNoteDownToUp).Position.Y;
+        bool isUpward = IsUpwardAt(point.Y);
+        point.Y = GetPerfectArea(isUpward).Position.Y;
         found.Clear();
         Collect(isNear: false);
         if (found.Count == 0 && !includeTouched)
@@ -102,7 +108,7 @@ public partial class GameController
         {
             foreach (var used in pool.usedObjects)
             {
-                if (used.Get<BoxBase>() is not { } box || (isHold && !box.IsLongNote()))
+                if (used.Get<BoxBase>() is not { } box || box.isNoteDownToUp != isUpward || (isHold && !box.IsLongNote()))
                 {
                     continue;
                 }
@@ -119,17 +125,17 @@ public partial class GameController
 
     public virtual bool IsTouchOnBox(Vector3 point, BoxBase box, bool isLong, bool includeTouched)
     {
-        float below = GameSettings.NOTE_SIZE / 2;
-        float above = ReachAbove(box);
+        float ahead = GameSettings.NOTE_SIZE / 2;
+        float behind = ReachBehind(box);
         if (box.canTouchLong)
         {
             // Once held, it is held to its very end.
-            (below, above) = (float.MaxValue, box.sizeY);
+            (ahead, behind) = (float.MaxValue, box.sizeY);
         }
 
         return IsFreeFor(box, isLong, includeTouched)
             && IsInLaneOf(box, point.X)
-            && IsWithin(point.Y, box, below, above);
+            && IsWithin(point.Y, box, ahead, behind);
     }
 
     /// <summary>The same with more room around the note, for when nothing else was found.</summary>
@@ -138,7 +144,7 @@ public partial class GameController
         float extra = GameSettings.HIT_LINE_TOLERANCE * GetJudgeWindow();
         return IsFreeFor(box, isLong, includeTouched)
             && MathF.Abs(point.X - box.Transform.LocalX) <= BoxBase.SIZE_X + BoxBase.EXTRA_X
-            && IsWithin(point.Y, box, extra, ReachAbove(box) + (box.IsLongNote() ? 0 : extra));
+            && IsWithin(point.Y, box, extra, ReachBehind(box) + (box.IsLongNote() ? 0 : extra));
     }
 
     public virtual void OnBoxTouchBegan(BoxBase box, int index, Vector3 point, Vector2 worldPoint)
@@ -160,8 +166,7 @@ public partial class GameController
     {
         if (box.canTouchLong)
         {
-            float passed = GetPerfectArea(box.isNoteDownToUp).Position.Y - HeightOf(box);
-            box.longTouchedBox(box.isNoteDownToUp ? -passed : passed);
+            box.longTouchedBox(PassedLine(box));
         }
     }
 
@@ -180,6 +185,12 @@ public partial class GameController
     /// <summary>Presses count in the lower half of the stage only.</summary>
     public virtual bool IsPressLine(float y) => y <= 0;
 
+    /// <summary>Whether a touch at a height is meant for the notes that rise.</summary>
+    protected virtual bool IsUpwardAt(float y) => isNoteDownToUp;
+
+    /// <summary>The note is there to be pressed; all others play themselves.</summary>
+    protected virtual bool IsForTouch(BoxBase box) => !box.isOpponent;
+
     /// <summary>A press that met no note takes a lucky item, or is a wrong one.</summary>
     public virtual void HandleEmptyTouch(Vector2 worldPoint, List<SceneObject> notes)
     {
@@ -189,9 +200,10 @@ public partial class GameController
         }
 
         int lane = GetLanePress(worldPoint.X);
-        if (luckyItems?.HandleTouch(new(worldPoint.X, GetPerfectArea(isNoteDownToUp).Position.Y, 0), isNoteDownToUp) ?? false)
+        bool isUpward = IsUpwardAt(worldPoint.Y);
+        if (luckyItems?.HandleTouch(new(worldPoint.X, GetPerfectArea(isUpward).Position.Y, 0), isUpward) ?? false)
         {
-            PlayTouchAnim(lane, isNoteDownToUp);
+            PlayTouchAnim(lane, isUpward);
             return;
         }
 
@@ -204,11 +216,11 @@ public partial class GameController
         if (leadInLeft > 0 || gameState == GameState.PAUSE_TUTORIAL)
         {
             // Before the music, and while a lesson holds it, there is nothing to sing wrong.
-            PlayTouchAnim(lane, isNoteDownToUp);
+            PlayTouchAnim(lane, isUpward);
         }
-        else if (lane >= 0 && lane < defaulBoxPos.Length && !HasPassedUntouchedBox())
+        else if (lane >= 0 && lane < defaulBoxPos.Length && !HasPassedUntouchedBox(isUpward))
         {
-            MissPressButton(lane, isNoteDownToUp);
+            MissPressButton(lane, isUpward);
         }
     }
 
@@ -235,21 +247,18 @@ public partial class GameController
         focusTimer = 0;
     }
 
-    private static float ReachAbove(BoxBase box) => Math.Max(GameSettings.NOTE_SIZE / 2, box.sizeY - (GameSettings.NOTE_SIZE / 2));
+    /// <summary>How far behind its middle a press can still meet the note.</summary>
+    protected static float ReachBehind(BoxBase box) => Math.Max(GameSettings.NOTE_SIZE / 2, box.sizeY - (GameSettings.NOTE_SIZE / 2));
 
-    private static bool IsFreeFor(BoxBase box, bool isLong, bool includeTouched) =>
-        !box.isOpponent && (!box.isTouched || (isLong && includeTouched));
+    private bool IsFreeFor(BoxBase box, bool isLong, bool includeTouched) =>
+        IsForTouch(box) && (!box.isTouched || (isLong && includeTouched));
 
-    private bool IsWithin(float y, BoxBase box, float below, float above)
-    {
-        float height = HeightOf(box);
-        return y >= height - below && y <= height + above;
-    }
+    private bool IsWithin(float y, BoxBase box, float ahead, float behind) => Passed(box, y) is var passed && passed >= -ahead && passed <= behind;
 
     private void BeginTouch(Vector3 point, Vector2 world)
     {
         var first = getBoxTouched(point, false, false).FirstOrDefault();
-        if (IsPressLine(world.Y) && FindTakenByPartner(point) is { } taken && (first is null || DistanceToLine(taken) < DistanceToLine(first)))
+        if (IsPressLine(world.Y) && FindTakenByPartner(point) is { } taken && (first is null || MathF.Abs(PassedLine(taken)) < MathF.Abs(PassedLine(first))))
         {
             taken.isTakenByPartner = false;
             currentTouched.Add(taken.Object);
@@ -282,7 +291,7 @@ public partial class GameController
         {
             foreach (var used in pool.usedObjects)
             {
-                if (used.Get<BoxBase>() is { isTakenByPartner: true } box && IsInLaneOf(box, point.X) && !IsBoxPassTouchArea(box))
+                if (used.Get<BoxBase>() is { isTakenByPartner: true } box && IsUnder(box, point) && !IsBoxPassTouchArea(box))
                 {
                     return box;
                 }
@@ -335,10 +344,10 @@ public partial class GameController
     {
         foreach (var touch in InputState.Shared.Touches)
         {
-            if (touch.Finger != finger && touch.Phase is TouchPhase.Moved or TouchPhase.Stationary)
+            if (touch is { IsTaken: false } && touch.Finger != finger && touch.Phase is TouchPhase.Moved or TouchPhase.Stationary)
             {
-                float x = mainCamera.ToWorld(touch.Position).X;
-                if (IsInLaneOf(box, x) || (box.relationshipBox.IsAlive() && IsInLaneOf(box.relationshipBox, x)))
+                var point = mainCamera.ToWorld(touch.Position);
+                if (IsUnder(box, point) || (box.relationshipBox.IsAlive() && IsUnder(box.relationshipBox, point)))
                 {
                     return true;
                 }
@@ -347,6 +356,8 @@ public partial class GameController
 
         return false;
     }
+
+    private bool IsUnder(BoxBase box, Vector3 point) => IsInLaneOf(box, point.X) && IsUpwardAt(point.Y) == box.isNoteDownToUp;
 
     private static bool IsInLaneOf(BoxBase box, float x) => MathF.Abs(x - box.Transform.LocalX) <= BoxBase.SIZE_X;
 
@@ -392,20 +403,21 @@ public partial class GameController
 
         static bool ComesBefore(BoxBase a, BoxBase b) => a.priorityCheckTouch != b.priorityCheckTouch
             ? a.priorityCheckTouch < b.priorityCheckTouch
-            : a.Transform.LocalY < b.Transform.LocalY;
+            : a.Heading * a.Transform.LocalY > b.Heading * b.Transform.LocalY;
     }
 
     // The note is a miss already; the press that came too late for it costs nothing more.
-    private bool HasPassedUntouchedBox() => notePools.Exists(HasPassedUntouchedBox);
-
-    private bool HasPassedUntouchedBox(SpawnPool pool)
+    private bool HasPassedUntouchedBox(bool isUpward)
     {
-        foreach (var used in pool.usedObjects)
+        foreach (var pool in notePools)
         {
-            if (used.Get<BoxBase>() is { isOpponent: false, isTouched: false } box && IsBoxPassTouchArea(box))
+            foreach (var used in pool.usedObjects)
             {
-                Log.Info("have box miss press " + used.Name);
-                return true;
+                if (used.Get<BoxBase>() is { isTouched: false } box && box.isNoteDownToUp == isUpward && IsForTouch(box) && IsBoxPassTouchArea(box))
+                {
+                    Log.Info("have box miss press " + used.Name);
+                    return true;
+                }
             }
         }
 

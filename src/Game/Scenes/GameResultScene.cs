@@ -38,9 +38,7 @@ internal static class GameResultScene
         var root = scene.Add("stage");
         float fit = PlayLayout.CameraSize / PlayLayout.DesignCameraSize;
         root.Add<WindowPose>(pose => (pose.UprightScale, pose.WideScale, pose.WidePosition) = (fit, fit, new(WideStageX, 0)));
-        var play = DataTransaction.Instance;
-        string? id = play.stage.Length > 0 ? play.stage : LevelController.ins?.GetCurrentSong().id;
-        if (id is null || (Resources.Load<Template>("maps/" + id) ?? AssetDeliveryDownload.Instance.LoadMap(id)) is not { } template)
+        if (DataTransaction.Instance.stage is not { } template)
         {
             return null;
         }
@@ -74,7 +72,7 @@ internal static class GameResultScene
         var (stage, play) = (map.Object, DataTransaction.Instance);
         var player = WhoSang(map, map.myPlayer, play.player);
         ShowSinger(stage, WhoSang(map, map.opPlayer, play.opponent), new(-1.7f, 0.55f), 0.72f, isWon);
-        ShowSinger(stage, WhoSang(map, map.girlFriendPlayer, play.companion), new(1.75f, 0.62f), 0.78f, isWon && play.companion.Length > 0);
+        ShowSinger(stage, WhoSang(map, map.girlFriendPlayer, play.companion), new(1.75f, 0.62f), 0.78f, isWon && play.companion is not null);
         stage.Find("view/singers/seat")?.SetActive(false);
         if (!isWon && player is not null && player.Object.Name != SingerIds.DefaultPlayer)
         {
@@ -88,14 +86,14 @@ internal static class GameResultScene
     }
 
     // The player may have chosen somebody else for a place on the stage, or the song may have changed singers.
-    private static Character? WhoSang(MapData map, Character? planned, string name)
+    private static Character? WhoSang(MapData map, Character? planned, Template? sang)
     {
-        if (planned is null || name.Length == 0 || planned.Object.Name == name || Resources.Load<Template>("chars/" + name) is not { } template)
+        if (planned is null || sang is null || planned.Object.Name == sang.Name)
         {
             return planned;
         }
 
-        var singer = template.Create<Character>(map.Object);
+        var singer = sang.Create<Character>(map.Object);
         map.SwapCharacter(singer, planned, forSelection: true);
         planned.Object.SetActive(false);
         return singer;

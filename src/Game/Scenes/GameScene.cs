@@ -26,8 +26,10 @@ internal static class GameScene
     /// Opens the sounds of the countdown and the end beside the frames, and has the code of charts and hits compiled, or the first hit of
     /// all would come late.
     /// </summary>
-    public static void Read()
+    /// <param name="ofMode">What a play mode has of its own.</param>
+    public static void Read(params ReadOnlySpan<Type> ofMode)
     {
+        Precompiled.Make(ofMode);
         Precompiled.Make(
             typeof(GameController), typeof(MusicController), typeof(BoxBase), typeof(SpawnPool), typeof(MatchRecorder), typeof(HealthBar),
             typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
@@ -44,8 +46,15 @@ internal static class GameScene
     public static void Build(Scene scene) => Build<GameController>(scene);
 
     /// <summary>The same scene for a play mode with a controller of its own.</summary>
-    public static T Build<T>(Scene scene, Action<T>? setUp = null)
-        where T : GameController, new()
+    public static TPlay Build<TPlay>(Scene scene, Action<TPlay>? setUp = null)
+        where TPlay : GameController, new() => Build<TPlay, MusicController, HealthBar, GameUI>(scene, hasLanes: true, setUp);
+
+    /// <summary>The same for one with a song clock, a health bar and a display of its own as well, or without the lanes and their keys.</summary>
+    public static TPlay Build<TPlay, TMusic, THealth, TDisplay>(Scene scene, bool hasLanes, Action<TPlay>? setUp = null)
+        where TPlay : GameController, new()
+        where TMusic : MusicController, new()
+        where THealth : HealthBar, new()
+        where TDisplay : GameUI, new()
     {
         scene.Add("state").Add<GameStatic>(s => s.currentScreen = GameScreen.GAME_SCREEN);
         var camera = scene.Add("camera place").AddChild("camera").Add<Camera>(c => c.Size = PlayLayout.DesignCameraSize);
@@ -53,18 +62,18 @@ internal static class GameScene
         var background = scene.Add("background");
         background.Add<BeatBounce>(b => (b.beats, b.reach, b.seconds) = (BeatsInBar, 0.022f, 0.5f));
         var world = scene.Add("world");
-        var floor = BuildLaneFloor(world);
-        scene.Add("applause").Add<Applause>(a => a.shine = floor.shine);
+        var floor = hasLanes ? BuildLaneFloor(world) : null;
+        scene.Add("applause").Add<Applause>(a => a.shine = floor?.shine);
         var notes = world.AddChild("notes");
-        var lanes = Enumerable.Range(0, 4).Select(lane => Line(world, $"lane {lane}", NoteSkin.LaneX(lane), TopY)).ToArray();
+        Transform[] lanes = hasLanes ? [.. Enumerable.Range(0, 4).Select(lane => Line(world, $"lane {lane}", NoteSkin.LaneX(lane), TopY))] : [];
         var clock = scene.Add("song clock");
         var player = clock.Add<MusicPlayer>();
-        var music = clock.Add<MusicController>(m => m.musicPlayer = player);
+        var music = clock.Add<TMusic>(m => m.musicPlayer = player);
         scene.Add("events").Add<Zorv.EventHandler>();
-        var (display, health) = PlayDisplay.Build(scene);
+        var (display, health) = PlayDisplay.Build<TDisplay, THealth>(scene);
         Notices.Add(scene);
-        InputState.Shared.LaneKeys = new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY);
-        return scene.Add("play").Add<T>(play =>
+        InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
+        return scene.Add("play").Add<TPlay>(play =>
         {
             play.worldGame = world;
             play.boxsContainer = notes;

@@ -128,16 +128,8 @@ internal static class HubScene
     // Small cards on a line, one for each mode that is switched on.
     private static bool AddModes(SceneObject column, ModeSelectController hub, SomethingWentWrong warning)
     {
-        (string Name, string Icon, string Words, RemoteSwitch Switch, ModeLocker Locker, Action Clicked)[] modes =
-        [
-            ("TwoBopster", "menus/icon-battle", "Two mics", RemoteSwitch.TWO_BOPSTER_MODE, new TwoBopsterModeLocker(), hub.OnClickFreePlayTwoBopster),
-            ("Skyrail", "menus/icon-hop", "Plank hop", RemoteSwitch.SKYRAIL_MODE, new SkyrailModeLocker(), hub.OnClickFreePlaySkyrail),
-            ("Shooting", "menus/icon-shooting", "Slingshot", RemoteSwitch.SHOOTING_GAME_MODE, new ShottingGameModeLocker(), hub.OnClickFreePlayShottingGame),
-            ("NoteUp", "menus/icon-note-up", "Rising notes", RemoteSwitch.NOTE_UP_MODE, new NodeUpModeLocker(), hub.OnClickStoryModeNoteUp),
-            ("CharacterTest", "menus/icon-character-test", "Any voice", RemoteSwitch.CHARACTER_TEST_MODE, new CharacterTestModeLocker(), hub.OnClickCharacterTestMode),
-            ("Challenge", "menus/icon-challenge", "Challenge", RemoteSwitch.CHALLENGE_MODE, new ChallengeModeLocker(), hub.OnChallengeMenuClicked),
-        ];
-        int count = modes.Count(m => ObjectEnableController.IsOn(m.Switch));
+        var modes = PlayMode.All.Where(static m => m.Card is not null).ToArray();
+        int count = modes.Count(static m => ObjectEnableController.IsOn(m.Card!.Switch));
         if (count == 0)
         {
             return false;
@@ -152,15 +144,17 @@ internal static class HubScene
         line.FitsContent = false;
         foreach (var mode in modes)
         {
-            var card = MenuParts.Click(Ui.Button(line, "menus/card", clicked: mode.Clicked, name: mode.Name)).Place(Anchor.Center, 0, 0, width, Height);
-            Ui.Image(card, mode.Icon).Place(Anchor.Center, 0, 10, width - 20, width - 20).IsTouchable = false;
+            var card = MenuParts.Click(Ui.Button(line, "menus/card", clicked: () => hub.Open(mode.Mode), name: mode.Name)).Place(Anchor.Center, 0, 0, width, Height);
+            Ui.Image(card, mode.Card!.Icon).Place(Anchor.Center, 0, 10, width - 20, width - 20).IsTouchable = false;
             Ui.Image(card, "menus/peg").Place(Anchor.Top, 0, 18, 34, 38).IsTouchable = false;
-            var words = Ui.Text(card, mode.Words, 18, Palette.Paper).Outlined(3).Place(Anchor.Bottom, 0, 16, width - 10, 26);
+            var words = Ui.Text(card, mode.Title, 18, Palette.Paper).Outlined(3).Place(Anchor.Bottom, 0, 16, width - 10, 26);
             words.ShrinksToFit = true;
-            card.Object.Add<ObjectEnableController>(o => o.name = mode.Switch);
-            mode.Locker.lockIcon = Ui.Image(card, "menus/lock", "Locked").Place(Anchor.Center, 0, 10, 64, 64).Object;
-            mode.Locker.modeWarning = warning;
-            card.Object.Add(mode.Locker);
+            card.Object.Add<ObjectEnableController>(o => o.name = mode.Card.Switch);
+            card.Object.Add(new ModeLocker(mode.Mode)
+            {
+                lockIcon = Ui.Image(card, "menus/lock", "Locked").Place(Anchor.Center, 0, 10, 64, 64).Object,
+                modeWarning = warning,
+            });
         }
 
         MenuParts.Arrive(place, 60, 0, 0.1f);

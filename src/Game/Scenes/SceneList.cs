@@ -9,7 +9,8 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_MODE_SELECT, HubScene.Build);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT, SongsScene.Build);
         StoryPanel.Register(world);
-        world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, GameScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
+        world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
     }
 }

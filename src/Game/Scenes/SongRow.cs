@@ -13,8 +13,6 @@ internal static class SongRow
     /// <summary>Can be read on light paper and on that of a locked song.</summary>
     private static readonly Color Small = Color.Hex("#6E4A45");
 
-    private static bool HasDirections => ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
-
     /// <summary>Lets a list fill its parent, in the units of its rows.</summary>
     public static void FitList(RectTransform list, float right, float top)
     {
@@ -39,10 +37,13 @@ internal static class SongRow
         return (row, sheet);
     }
 
-    public static SceneObject Build()
+    /// <param name="hasDirections">The player may choose here whether the notes fall or rise.</param>
+    public static SceneObject Build<T>(bool hasDirections)
+        where T : SongUI, new()
     {
+        hasDirections &= ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
         var (row, sheet) = Sheet("Song", Height);
-        SongUI song = new()
+        T song = new()
         {
             // The light paper of an open song hides the dark one.
             mainBackground = Ui.Image(sheet, "menus/row-locked", "Dark").Stretch(10, 2, 0, 4),
@@ -52,7 +53,7 @@ internal static class SongRow
         song.indexTxt = MenuParts.Label(sheet, "", 18, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -14, 60, 22);
         song.songNameTxt = MenuParts.Label(sheet, "", 33, Palette.Ink, name: "Name").Heavy().Stretch();
         var title = song.songNameTxt.Rect;
-        (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, HasDirections ? 244 : 178, 16));
+        (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, hasDirections ? 244 : 178, 16));
         song.songNameTxt.ShrinksToFit = true;
         song.singerTxt = MenuParts.Label(sheet, "", 21, Small, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
         song.singerTxt.ShrinksToFit = true;
@@ -61,12 +62,12 @@ internal static class SongRow
 
         var unlocked = Ui.Holder(sheet, "UnlockGroup");
         song.unlockGroup = unlocked;
-        song.selectGameNoteDirection = AddDirections(unlocked);
+        song.selectGameNoteDirection = hasDirections ? AddDirections(unlocked) : null;
         song.swapCharacterSelect = AddSides(unlocked);
         song.selectMode = AddDifficulty(unlocked, Anchor.BottomRight, -106, 15);
         MenuParts.Click(Ui.Button(unlocked, "menus/play-teal", clicked: song.Play, name: "Play")).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
         var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
-            .Place(Anchor.TopLeft, HasDirections ? 230 : 292, -56, HasDirections ? 114 : 150, 22);
+            .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
         best.ShrinksToFit = true;
         best.Object.Add<HighScore>();
 

@@ -9,7 +9,11 @@ internal static class SongsScene
     /// <summary>In a wide window the player's singer waits beside the list, in so much room.</summary>
     private const float SingerWidth = 400;
 
-    public static void Build(Scene scene)
+    public static void Build(Scene scene) => Build<SongUI>(scene, GameMode.FreePlay);
+
+    /// <summary>The same browser for the songs of another mode, with rows of its own.</summary>
+    public static void Build<TRow>(Scene scene, GameMode mode)
+        where TRow : SongUI, new()
     {
         var canvas = Ui.Canvas("Songs", MenuParts.CanvasOrder);
         MenuCamera.Add(scene, canvas);
@@ -19,7 +23,7 @@ internal static class SongsScene
         var list = canvas.Object.Add<ListSongController>();
         scene.Add("GameStatic").Add<GameStatic>(s => s.listSongController = list);
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
-        list.songTemplate = new Template("Song", SongRow.Build);
+        list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(hasDirections: mode == GameMode.FreePlay));
         list.textNoticeTemplate = new Template("Notice", BuildNotice);
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
@@ -31,6 +35,7 @@ internal static class SongsScene
 
         var controller = new SceneObject("FreePlayController").Add<FreePlayController>(c =>
         {
+            c.gameMode = mode;
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });

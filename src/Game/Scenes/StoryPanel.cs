@@ -78,6 +78,7 @@ internal static class StoryPanel
             ui.scrollRect = line;
             ui.progressSlider = progress;
             ui.goalLit = lit;
+            ui.onClickWeek = static week => WeekSelect.ins?.SelectWeek(week);
         });
         return strip;
     }

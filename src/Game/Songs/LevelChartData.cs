@@ -88,7 +88,7 @@ public class LevelChartData
             return tutorial;
         }
 
-        GameController.THIS?.LoadScene(SceneController.SCENE_HOME);
+        SceneController.ins?.LoadScene(SceneController.SCENE_HOME);
         return "";
     }
 }

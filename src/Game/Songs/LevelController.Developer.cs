@@ -8,7 +8,10 @@ public sealed partial class LevelController
     public static void ChangeLevel(int index)
     {
         ins!.currentSongId = index;
-        GameController.THIS?.ReloadScene();
+        if (SceneController.IsInGameScene)
+        {
+            SceneController.ins?.ReloadScene();
+        }
     }
 
     public static void ChangeLevelId(string id)

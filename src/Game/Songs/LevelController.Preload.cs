@@ -11,7 +11,7 @@ public sealed partial class LevelController
     private Routine? mapLoadRoutine;
 
     /// <summary>
-    /// Loads the stage of the current week's first song and plays its music if asked to, as long as the week menu is open.
+    /// Loads the stage of the current week's first song and plays its music if asked to, as long as the player is in the hub.
     /// </summary>
     public void LoadMapData(bool playBgMusic, Action<bool> done)
     {
@@ -36,7 +36,7 @@ public sealed partial class LevelController
 
     private static void PlayMenuMusic(Song song, bool isWanted)
     {
-        if (isWanted && WeekSelect.ins is { Object.IsActive: true } && Resources.Load<AudioClip>("Audio/" + song.GetInstFileName()) is { } music)
+        if (isWanted && World.Current.Scenes.Active.Name == SceneController.SCENE_MODE_SELECT && Resources.Load<AudioClip>("Audio/" + song.GetInstFileName()) is { } music)
         {
             AudioManager2.Instance.PlayBGMusic(music);
         }

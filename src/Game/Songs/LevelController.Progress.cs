@@ -230,12 +230,5 @@ public sealed partial class LevelController
 
     private static string WeekKey(GameMode mode, int week) => (mode == GameMode.StoryMode ? "week-" : "noteup-week-") + week;
 
-    private static string? SongKey(GameMode mode, string songId) => mode switch
-    {
-        GameMode.FreePlay or GameMode.FreePlayNoteUp => songId,
-        GameMode.SkyrailFreePlay => GameStatic.MakeKeyForSkyrailMode(songId),
-        GameMode.FreePlayShottingGame => GameStatic.MakeKeyForShottingGameMode(songId),
-        GameMode.TwoBopster => GameStatic.MakeKeyForTwoBopsterMode(songId),
-        _ => null,
-    };
+    private static string? SongKey(GameMode mode, string songId) => PlayMode.Of(mode) is { HasHardKeys: true } row ? row.RecordKey(songId) : null;
 }

@@ -147,18 +147,6 @@ public sealed partial class LevelController
         return ready.Count > 0 ? ready[Chance.Shared.Range(0, ready.Count)] : GetCurrentSong();
     }
 
-    public Song? PreviousSong()
-    {
-        numRevival = 0;
-        if (currentSongId < 1)
-        {
-            return null;
-        }
-
-        currentSongId--;
-        return GetCurrentSong();
-    }
-
     /// <summary>Starts the run over: with the same song, or in a story with the first of its week.</summary>
     public Song ReplaySong()
     {

@@ -83,30 +83,18 @@ public sealed partial class LevelController : Component
     /// <summary>No event is being played.</summary>
     public bool IsDefaultEventID() => eventId is "" or "note-up";
 
+    /// <summary>The row of the current mode.</summary>
+    public PlayMode PlayMode => PlayMode.Of(gameMode);
+
     /// <summary>The scene in which the current mode is played.</summary>
-    public static string GetSceneGameName() => ins!.gameMode switch
-    {
-        GameMode.Challenge => SceneController.SCENE_GAME_CHALLENGE,
-        GameMode.SkyrailFreePlay => SceneController.SCENE_GAME_SKYRAIL,
-        GameMode.FreePlayShottingGame => SceneController.SCENE_GAME_SHOTTING_GAME,
-        GameMode.CharacterTest => SceneController.SCENE_GAME_CHARACTER_TEST,
-        GameMode.FreePlayNoteUp or GameMode.StoryModeNoteUp => SceneController.SCENE_GAME_NOTE_UP,
-        GameMode.TwoBopster => SceneController.SCENE_GAME_TWO_BOPSTER,
-        _ => SceneController.SCENE_GAME,
-    };
+    public static string GetSceneGameName() => ins!.PlayMode.Scene;
 
     /// <summary>Under which a song's records of the current mode are kept.</summary>
-    public string GetSongIdKey(string songId) => gameMode switch
-    {
-        GameMode.FreePlayShottingGame => GameStatic.MakeKeyForShottingGameMode(songId),
-        GameMode.SkyrailFreePlay => GameStatic.MakeKeyForSkyrailMode(songId),
-        _ => songId,
-    };
+    public string GetSongIdKey(string songId) => PlayMode.RecordKey(songId);
 
-    public bool HasGhostTappingItem() => gameMode is not (GameMode.SkyrailFreePlay or GameMode.FreePlayShottingGame);
+    public bool HasGhostTappingItem() => PlayMode.HasGhostTaps;
 
-    public bool HasLuckyStarBoostItem() =>
-        gameMode != GameMode.SkyrailFreePlay && ObjectEnableController.IsOn(RemoteSwitch.LUCKY_STAR_BOOST_ITEM);
+    public bool HasLuckyStarBoostItem() => PlayMode.HasLuckyStars && ObjectEnableController.IsOn(RemoteSwitch.LUCKY_STAR_BOOST_ITEM);
 
     /// <summary>Forgets the player's own song.</summary>
     public void ResetCustomSong()

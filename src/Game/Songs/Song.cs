@@ -8,6 +8,9 @@ public sealed class Song
 {
     public const string TutorialId = "tutorial";
 
+    /// <summary>Songs whose opponent can be played from the start.</summary>
+    private static readonly IReadOnlyList<string> defaultUnlockSongIds = [TutorialId, "hold-the-evening"];
+
     public string songName = "";
 
     /// <summary>The opponent; the singer of a week's first song also names the week.</summary>
@@ -100,10 +103,10 @@ public sealed class Song
         songNameUnicode = StringUtils.ConvertStringToUnUnicode(songName);
     }
 
-    /// <summary>The player may sing it: it was open from the start, costs nothing, or was unlocked. Every list asks here.</summary>
-    public bool IsOpen() => IsOpen(id);
+    /// <summary>The player may sing it in the current mode: it was open from the start, costs nothing, or was unlocked. Every list asks here.</summary>
+    public bool IsOpen() => IsOpen(SongUnlock.KeyOf(this));
 
-    /// <summary>The same for a mode that keeps its unlocks under a key of its own.</summary>
+    /// <summary>The same for a list that keeps its unlocks under a key of its own.</summary>
     public bool IsOpen(string recordKey) => unlock || (IsOnline && costAds == 0) || (GameStatic.ins?.isSongUnlock(recordKey) ?? false);
 
     public string GetFileName() => fileId.Length == 0 ? id : fileId;
@@ -120,7 +123,7 @@ public sealed class Song
     };
 
     /// <summary>The player may sing the opponent's part of this song.</summary>
-    public bool IsSwapCharacterUnlocked() => Prefs.GetInt(SwapKey) >= 1 || SwapCharacterSelect.defaultUnlockSongIds.Contains(id);
+    public bool IsSwapCharacterUnlocked() => Prefs.GetInt(SwapKey) >= 1 || defaultUnlockSongIds.Contains(id);
 
     public void UnlockSwapCharacter() => Prefs.SetInt(SwapKey, 1);
 

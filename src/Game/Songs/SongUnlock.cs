@@ -3,16 +3,14 @@ namespace Bopster;
 /// <summary>Songs that are opened by watching advertisements, one at a time; each also lets the player sing the song once.</summary>
 internal static class SongUnlock
 {
-    /// <summary>In these modes songs are opened one by one; in the others a song that can be played is open.</summary>
-    public static bool IsUsedIn(GameMode mode) =>
-        mode is GameMode.FreePlay or GameMode.SkyrailFreePlay or GameMode.FreePlayShottingGame or GameMode.FreePlayNoteUp;
-
     /// <summary>The song can be sung without a card. A song of the player's own always can, whatever song its stage belongs to.</summary>
-    public static bool IsOpen(Song song) => LevelController.ins!.customSongData is not null || song.IsOpen(KeyOf(song));
+    public static bool IsOpen(Song song) => LevelController.ins!.customSongData is not null || song.IsOpen();
 
     /// <summary>"x2": how many advertisements are still missing. It may be below zero.</summary>
-    public static string RemainingText(Song song) =>
-        "x" + (song.unlock ? 0 : CostOf(song) - GameStatic.ins!.getNumberAdsOfSong(KeyOf(song)));
+    public static string RemainingText(Song song) => "x" + Remaining(song, KeyOf(song));
+
+    /// <param name="recordKey">Under which the song's cards are counted.</param>
+    public static int Remaining(Song song, string recordKey) => song.unlock ? 0 : CostOf(song) - GameStatic.ins!.getNumberAdsOfSong(recordKey);
 
     /// <summary>All cards of a song. The first song is the cheapest.</summary>
     public static int CostOf(Song song) =>
@@ -22,30 +20,31 @@ internal static class SongUnlock
     public static void Watch(Song song, Action play) => AdsManager.ins?.ShowRewardedAd(
         () =>
         {
-            Count(song);
+            Count(song.id, KeyOf(song), CostOf(song));
+            Analytics.Design("FreePlay:WatchAds:" + song.id);
             play();
         },
         Notices.TellNoAds,
         null,
         true);
 
-    private static void Count(Song song)
+    /// <summary>Counts one card for a song, which opens when that was the last one missing. True when it is open now.</summary>
+    public static bool Count(string songId, string recordKey, int cost)
     {
         var state = GameStatic.ins!;
-        string key = KeyOf(song), id = song.id;
-        int watched = state.getNumberAdsOfSong(key) + 1;
-        int cost = CostOf(song);
-        state.setNumberAdsOfSong(key, watched);
-        if (cost <= watched)
+        int watched = state.getNumberAdsOfSong(recordKey) + 1;
+        state.setNumberAdsOfSong(recordKey, watched);
+        if (watched < cost)
         {
-            state.setSongStatus(key, 1);
-            state.setLastSongsUnlock(id);
-            state.countTotalNumberSongUnlock();
-            ToastManager.Instance.showToast("Unlock song success!");
+            return false;
         }
 
-        Analytics.Design("FreePlay:WatchAds:" + id);
+        state.setSongStatus(recordKey, 1);
+        state.setLastSongsUnlock(songId);
+        state.countTotalNumberSongUnlock();
+        ToastManager.Instance.showToast("Unlock song success!");
+        return true;
     }
 
-    private static string KeyOf(Song song) => LevelController.ins!.GetSongIdKey(song.id);
+    public static string KeyOf(Song song) => LevelController.ins!.GetSongIdKey(song.id);
 }

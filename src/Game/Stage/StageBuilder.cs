@@ -70,7 +70,7 @@ internal static class StageBuilder
         map.isAllowSwapPosition = data.SwapsPlaces;
         if (data.Bars is { } bars)
         {
-            map.healthBarCustom = new("health", () => PlayDisplay.BuildHealth(null, bars.Player, bars.Opponent).Object);
+            map.healthBarCustom = new("health", () => PlayDisplay.BuildHealth<HealthBar>(null, bars.Player, bars.Opponent).Object);
             map.timeBarCustom = new("time", () => PlayDisplay.BuildTime(null, isLit: true).Object);
         }
 

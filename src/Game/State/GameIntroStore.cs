@@ -1,5 +1,8 @@
 namespace Bopster;
 
+/// <summary>One intro: a video and the seconds of it that are shown. An end of 0 or less is the end of the video.</summary>
+public sealed record GameIntroData(string url, int startTime, int endTime);
+
 public interface IGameIntroStore : IPrefsStore
 {
     bool IsPlayed(GameIntroData intro);

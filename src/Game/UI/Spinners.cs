@@ -8,7 +8,6 @@ public sealed class RotationLoop : Component
 
     protected override void Start() => Transform.TurnBy(360, timePerLoop).With(Ease.Linear).Repeat();
 }
-
 /// <summary>Swings its object like a lantern in the wind.</summary>
 public sealed class Swing : Component
 {
@@ -19,15 +18,4 @@ public sealed class Swing : Component
     public float period = 1.6f;
 
     protected override void Update() => Transform.Angle = angle * (float)Math.Sin(Time.RealNow * 2 * Math.PI / period);
-}
-
-/// <summary>Turns a control without end, such as the sign that something is being waited for.</summary>
-public sealed class Spinner : Component
-{
-    public RectTransform Progress = null!;
-
-    /// <summary>Degrees per second.</summary>
-    public float RotationSpeed = 100;
-
-    protected override void Update() => Progress.Angle += RotationSpeed * Time.FrameSeconds;
 }

@@ -153,7 +153,7 @@ public class ResultSceneTests
     public void WhoeverSangALostSongIsSeenAndJumpsUpToSingItAgain()
     {
         using var run = Open(GameMode.StoryMode, "slow-freight", GameResultType.LOSE);
-        DataTransaction.Instance.player = "juno";
+        DataTransaction.Instance.player = Resources.Load<Template>("chars/juno");
         Result.ReloadScene();
         run.Seconds(2);
         var juno = Result.gGameOver!.Get<GameOverController>()!.animator!;
@@ -271,6 +271,7 @@ public class ResultSceneTests
         Level.StartGame(mode, song, false);
         var play = DataTransaction.Instance;
         play.gameResult = result;
+        play.stage = Resources.Load<Template>("maps/" + song);
         play.matchRecorder = new MatchRecorder { SongId = song };
         if (hasOwnEnding)
         {

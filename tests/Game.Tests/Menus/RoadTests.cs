@@ -12,7 +12,7 @@ public sealed class RoadTests
         PlayerStats.SetNumberTimePlayGame(1);
         Prefs.SetInt("current-week-unlock", 1);
         run.Click("Enter");
-        run.Click("NoteUp");
+        run.Click("story-note-up");
         Assert.Equal("note-up", LevelController.ins!.eventId);
         run.Click("CloseStory");
         run.Click("FreePlay");

@@ -80,7 +80,7 @@ public sealed class StoryTests : IDisposable
             Prefs.SetInt("current-week-unlock", reached);
             hub.Open(SceneController.SCENE_MODE_SELECT);
             var warning = hub.World.Scenes.FindAll<SomethingWentWrong>(hidden: true).Single();
-            hub.Click("Skyrail");
+            hub.Click("hop");
 
             Assert.Equal(reached == 0, warning.Object.IsActive);
             Assert.Equal(reached == 0 ? "Clear Juno in STORY MODE to unlock." : "", warning.txtContent.Content.Split('\n')[0]);
@@ -182,7 +182,7 @@ public sealed class StoryTests : IDisposable
         return $"{Level.currentWeek} {title} {(Weeks.gStartGame!.IsActive ? "start" : "")}{(Weeks.gLockWeek!.IsActive ? "locked" : "")}";
     }
 
-    private sealed class Locker : ModeLocker
+    private sealed class Locker() : ModeLocker(GameMode.TwoBopster)
     {
         public int week;
         public List<string> clicked = [];

@@ -4,20 +4,20 @@ namespace Bopster.Game.Tests.Stage;
 
 public class StageEffectTests
 {
-    /// <summary>The puzzle hides a letter in the middle of its press; the notes must answer again.</summary>
+    /// <summary>A puzzle hides a letter in the middle of its press: that finger still isn't for the lane behind it.</summary>
     [Fact]
-    public void LettersAmongTheLanesKeepTheNotesQuietOnlyWhileOneIsHeld()
+    public void APressOnALetterNeverReachesTheLanes()
     {
         using PlayRun run = new("9:0");
-        var (low, other, high) = (Letter(run, -1), Letter(run, -2), Letter(run, 0.5f));
-        high.OnPress(default);
-        Assert.True(run.Game.canTouchedNote);
-        low.OnPress(default);
-        other.OnPress(default);
-        low.OnRelease(default);
-        Assert.False(run.Game.canTouchedNote);
-        other.Object.SetActive(false);
-        Assert.True(run.Game.canTouchedNote);
+        run.Until(() => run.SongTime > 1);
+        var letter = run.World.Scenes.Active.Add("letter");
+        letter.Transform.Position = new(run.Game.defaulBoxPos[2].Position.X, -2, 0);
+        letter.Add<OnTapSprite>().onTap = () => letter.SetActive(false);
+        run.Touch(1, lane: 2, y: -2);
+        Assert.False(letter.ActiveSelf);
+        Assert.Equal(0, run.Game.missCount);
+        run.Touch(1, lane: 2, y: -2);
+        Assert.Equal(1, run.Game.missCount);
     }
 
     [Fact]
@@ -31,12 +31,5 @@ public class StageEffectTests
         var sprites = new ZorvSpriteConverter().Convert(new Texture("atlas", 512, 512, []), Text);
         Assert.Equal(["a", "c"], sprites.Select(s => s.Name));
         Assert.Equal(new Vector4(-0.5f, 0, 0.5f, 0.5f), sprites[0].Box);
-    }
-
-    private static OnTapSprite Letter(PlayRun run, float y)
-    {
-        var letter = run.World.Scenes.Active.Add("letter");
-        letter.Transform.Position = new(0, y, 0);
-        return letter.Add<OnTapSprite>();
     }
 }

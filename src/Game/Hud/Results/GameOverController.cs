@@ -23,7 +23,7 @@ public sealed class GameOverController : Component
     private static GameResultSceneController? Scene => GameResultSceneController.ins;
 
     /// <summary>Shows a panel that carries this component, with the stage's own ending if it has one.</summary>
-    public static void Show(SceneObject? panel, Animator? customAnimator, Action? beforehand = null)
+    public static void Show(SceneObject? panel, Animator? customAnimator)
     {
         if (customAnimator.IsAlive() && panel?.Get<GameOverController>() is { } controller)
         {
@@ -31,7 +31,6 @@ public sealed class GameOverController : Component
             customAnimator.Object.SetActive(true);
         }
 
-        beforehand?.Invoke();
         panel?.SetActive(true);
     }
 
@@ -85,7 +84,7 @@ public sealed class GameOverController : Component
     protected override void Start()
     {
         var level = LevelController.ins!;
-        bool isLocked = SongUnlock.IsUsedIn(level.gameMode) && !SongUnlock.IsOpen(level.GetCurrentSong());
+        bool isLocked = level.PlayMode.UnlocksSongs && !SongUnlock.IsOpen(level.GetCurrentSong());
         btnReplay?.SetActive(!isLocked);
         btnUnlockAndReplay?.SetActive(isLocked);
         if (isLocked && txtNumAdsRemain is not null)

@@ -109,7 +109,11 @@ public class GameResultSceneController : SceneController
     }
 
     /// <summary>The second half of a replay; the panels call it a second after they have started the load.</summary>
-    public void ReplayLevel() => StartRoutine(Level.ReplaySong() is not null ? NextLevelCor() : HomeCor());
+    public void ReplayLevel()
+    {
+        Level.ReplaySong();
+        StartRoutine(NextLevelCor());
+    }
 
     public virtual void StartLoadNextLevel() =>
         nextLevelAsync ??= World.Current.Scenes.Load(LevelController.GetSceneGameName(), allowActivation: false);
@@ -184,33 +188,10 @@ public class GameResultSceneController : SceneController
         }
     }
 
-    private static string GetBackSceneName() => Level.gameMode switch
-    {
-        GameMode.FreePlay or GameMode.FreePlayNoteUp => SCENE_LEVEL_SELECT,
-        GameMode.SkyrailFreePlay => SCENE_LEVEL_SELECT_SKYRAIL,
-        GameMode.FreePlayShottingGame => SCENE_LEVEL_SELECT_SHOTTING_GAME,
-        GameMode.CharacterTest => SCENE_LEVEL_SELECT_CHARACTER_TEST,
-        GameMode.TwoBopster => SCENE_LEVEL_SELECT_TWO_BOPSTER,
-        _ => SCENE_MODE_SELECT,
-    };
-
     private IEnumerator HomeCor()
     {
-        Level.OpenEarnedWeek();
         SayGoodbye();
-        yield return Wait.Seconds(ConfirmSeconds);
-        string destination = GetBackSceneName();
-        if (Level.gameMode is GameMode.SkyrailFreePlay or GameMode.FreePlayShottingGame or GameMode.CharacterTest)
-        {
-            Level.eventId = "";
-        }
-
-        if (!Level.IsDefaultEventID())
-        {
-            destination = Level.eventId;
-        }
-
-        AdGate.Pass(isMain: true, () => World.Current.Scenes.Load(destination));
+        return LeaveToMenu(isFromResult: true);
     }
 
     private IEnumerator ReplayRoutine()

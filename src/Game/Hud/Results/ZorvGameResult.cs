@@ -79,7 +79,7 @@ public class ZorvGameResult : Component
     protected virtual void UpdateButtons()
     {
         var level = LevelController.ins!;
-        bool hasSongButtons = SongUnlock.IsUsedIn(level.gameMode);
+        bool hasSongButtons = level.PlayMode.UnlocksSongs;
 
         // A story goes on with its next song; when that can't be fetched, there must be another way.
         bool isNextMissing = level.GetNextSong() is { isIncludeInBuild: false } && AssetDeliveryDownload.Instance.HasFailed;

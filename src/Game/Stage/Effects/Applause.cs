@@ -28,7 +28,7 @@ public sealed class Applause : Component
     private const float Zoom = 0.07f;
     private const float ZoomSeconds = 0.35f;
 
-    public LaneShine shine = null!;
+    public LaneShine? shine;
 
     private ParticleSystem[] guns = [];
     private int streak;
@@ -76,7 +76,7 @@ public sealed class Applause : Component
     {
         Shoot(StreakConfetti);
         play.mapData.girlFriendPlayer.Live()?.PlayAnimationByName(Jump);
-        shine.LightAll();
+        shine?.LightAll();
     }
 
     private IEnumerator CheerAtEnd(GameController play)

@@ -175,7 +175,6 @@ public sealed class YoutubeVideoPlayer : MusicPlayer
         }
     }
 }
-
 /// <summary>Starts and pauses a stage's film together with the song's own tracks.</summary>
 public sealed class MusicVideoPlayer : MusicPlayer
 {
@@ -204,23 +203,3 @@ public sealed class MusicVideoPlayer : MusicPlayer
         videoPlayer.Live()?.Pause();
     }
 }
-
-/// <summary>Tells others when a film starts and ends.</summary>
-public sealed class VideoPlayerListener : Component
-{
-    public VideoPlayer? videoPlayer;
-    public Action? OnVideoStart;
-    public Action? OnVideoStop;
-
-    protected override void Start()
-    {
-        if (videoPlayer is not null)
-        {
-            videoPlayer.Started += () => OnVideoStart?.Invoke();
-            videoPlayer.EndReached += () => OnVideoStop?.Invoke();
-        }
-    }
-}
-
-/// <summary>Marks the object of a film.</summary>
-public sealed class VideoPlayerController : Component;

@@ -44,6 +44,9 @@ public sealed class WeekProgressionUI : Component
     /// <summary>What the line leads to, lit; it shows when the whole story is told.</summary>
     public Image? goalLit;
 
+    /// <summary>What a press on a week does.</summary>
+    public Action<int>? onClickWeek;
+
     private readonly List<WeekProgressionItem> listWeekItem = [];
     private bool isLoaded;
 
@@ -129,7 +132,7 @@ public sealed class WeekProgressionUI : Component
         });
     }
 
-    public void OnClickWeek(int week) => WeekSelect.ins?.SelectWeek(week);
+    public void OnClickWeek(int week) => onClickWeek?.Invoke(week);
 
     protected override void OnEnable() => UpdateState();
 

@@ -8,6 +8,8 @@ namespace Bopster;
 /// </summary>
 public partial class SceneController : Component
 {
+    private const float GoodbyeSeconds = 1;
+
     private static readonly PerRun<SceneController?> Current = new(() => null);
 
     /// <summary>Fired when a change starts.</summary>
@@ -33,7 +35,7 @@ public partial class SceneController : Component
 
     private static string SubScreenKey => World.Current.Scenes.Active.Name + "subScene";
 
-    private static bool IsInGameScene => World.Current.Scenes.Active.Name == LevelController.GetSceneGameName();
+    internal static bool IsInGameScene => World.Current.Scenes.Active.Name == LevelController.GetSceneGameName();
 
     /// <summary>Neither a play runs nor its result, from which the same song can be played again.</summary>
     private static bool IsInMenu =>
@@ -75,6 +77,25 @@ public partial class SceneController : Component
 
     /// <summary>Loads the active scene again, at once.</summary>
     public void ReloadScene() => World.Current.Scenes.Load(World.Current.Scenes.Active.Name);
+
+    /// <summary>
+    /// Leads back to the menu that the current mode comes from: the one way out of a play and of its result. A story week that
+    /// was earned is open from then on.
+    /// </summary>
+    protected static IEnumerator LeaveToMenu(bool isFromResult)
+    {
+        var level = LevelController.ins!;
+        level.OpenEarnedWeek();
+        yield return Wait.Seconds(GoodbyeSeconds);
+        var mode = level.PlayMode;
+        if (mode.ScorePrefix.Length > 0)
+        {
+            level.eventId = "";
+        }
+
+        string menu = !level.IsDefaultEventID() ? level.eventId : isFromResult ? mode.WayOutOfResult : mode.WayOutOfSong;
+        AdGate.Pass(isMain: true, () => World.Current.Scenes.Load(menu));
+    }
 
     /// <summary>Remembers a sub-screen as open; "" takes the one that was remembered. Derived controllers open it.</summary>
     public virtual void OpenSubScreen(string name)

@@ -32,9 +32,6 @@ public sealed partial class GameStatic : Component
 
     public GameScreen currentScreen;
 
-    /// <summary>The play that runs in this scene, if any.</summary>
-    public GameController? gameController => GameController.THIS;
-
     /// <summary>The free-play list of the scene; it shows itself anew after an unlock.</summary>
     public ListSongController? listSongController;
 
