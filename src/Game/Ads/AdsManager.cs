@@ -24,7 +24,7 @@ public sealed partial class AdsManager : Component, ISecondAdListener
     /// <summary>Both networks can be exchanged until the first frame.</summary>
     public IMainAdNetwork MainNetwork { get; set; } = new HouseNetwork();
 
-    public ISecondAdNetwork SecondNetwork { get; set; } = new TownNetwork();
+    public ISecondAdNetwork SecondNetwork { get; set; } = new SecondHouseNetwork();
 
     public AdsData adsData => AdsData.ins;
 

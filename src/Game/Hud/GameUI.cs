@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Bopster;
 
@@ -25,7 +26,7 @@ public class GameUI : Component
 
     /// <summary>The offer that starts its advertisement by itself.</summary>
     public SceneObject? gReplayAutoScreen;
-    public Text? textInfo;
+    public InfoRows? textInfo;
     public SceneObject? gButtonSkip;
     public SceneObject? gButtonSkipTutorial;
 
@@ -49,9 +50,11 @@ public class GameUI : Component
     {
         if (textInfo is not null && Game is { } game && LevelController.ins is { } level)
         {
-            var song = level.GetCurrentSong();
-            string score = StringUtils.getNumberDot(level.currentScore + game.score);
-            textInfo.Content = $"{song.singer} | {level.CurrentSongName} | Speed:x{game.GetSpeedRate():0.#}\n Score:{score} | Misses:{game.missCount} | Accuracy:{game.GetAccuracy()}%";
+            textInfo.Show(
+                $"{level.GetCurrentSong().singer} | {level.CurrentSongName} | Speed:x{game.GetSpeedRate():0.#}",
+                ("Score:", StringUtils.getNumberDot(level.currentScore + game.score)),
+                ("Misses:", game.missCount.ToString(CultureInfo.InvariantCulture)),
+                ("Accuracy:", $"{game.GetAccuracy()}%"));
         }
     }
 

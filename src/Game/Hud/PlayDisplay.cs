@@ -43,8 +43,8 @@ internal static class PlayDisplay
             ui.gButtonSkipTutorial = BuildSkipTutorial(top);
         });
         var panels = Ui.Canvas(scene, "panels", PanelOrder).Object;
-        var night = panels.Add<Nightfall>(n => n.dusk = Dim(panels));
-        var pausePanel = night.pausePanel = PausePanel.Build(panels, display);
+        var dimmer = panels.Add<PanelDimmer>(d => d.dusk = Dim(panels));
+        var pausePanel = dimmer.pausePanel = PausePanel.Build(panels, display);
         var pause = Ui.Button(root, "hud/pause", null, () => display.OnPauseButtonClick(pausePanel));
         pause.AnswersEscape = true;
         pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (new(Anchor.TopRight, new(-48, -52)), new(Anchor.TopRight, new(WidePauseX, -71), 1.3f)));
@@ -131,12 +131,10 @@ internal static class PlayDisplay
 
     private static Group Dim(SceneObject parent) => Ui.Fill(parent, Palette.Night, "dusk").Object.Group();
 
-    private static Text BuildInfo(SceneObject root)
+    private static InfoRows BuildInfo(SceneObject root)
     {
-        var info = Ui.Text(root, "", name: "info");
-        info.FitsContent = false;
+        var info = Ui.Make<InfoRows>(root, "info");
         info.Rect().SizeDelta = new(620, 54);
-        info.Object.Add<InfoRows>(rows => rows.told = info);
         info.Object.Add<WindowRect>(r => (r.Upright, r.Wide) =
             (new(Anchor.Bottom, new(0, 29)), new(Anchor.BottomLeft + new Vector2(SingersShare, 0), new(0, 46), 1.6f)));
         return info;

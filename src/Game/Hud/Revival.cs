@@ -6,7 +6,7 @@ internal static class Revival
     public static SceneObject Build(SceneObject display, GameUI ui, bool isAuto)
     {
         var panel = Ui.Holder(display, isAuto ? "revival, counting" : "revival");
-        var paper = PlayDisplay.Paper(panel, 480, 540, after: Nightfall.LossSeconds);
+        var paper = PlayDisplay.Paper(panel, 480, 540, after: PanelDimmer.LossSeconds);
         Ui.Text(paper.Object, "One more breath?", 42, Palette.Ink).Heavy().Place(Anchor.Top, 0, -64);
         Ui.Text(paper.Object, "Go on where the song got away.", 24, Palette.SoftInk).Place(Anchor.Top, 0, -124);
         var offer = panel.Add<ReplayGame>();

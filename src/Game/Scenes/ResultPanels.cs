@@ -15,7 +15,7 @@ internal static class ResultPanels
     private static readonly Color Gold = Color.Hex("#FFC640");
 
     /// <summary>Who and what was sung; the points and the best so far; the hits; the rank.</summary>
-    private static readonly ToldCard.Place[] SongResult =
+    private static readonly ResultTable.Place[] SongResult =
     [
         new(0, 37, 500, 26), new(-132, 5, 250, 30, Gold), new(126, 5, 260, 30),
         new(-176, -50, 165, 30), new(-12, -50, 165, 30), new(162, -50, 165, 30, Color.White),
@@ -24,17 +24,17 @@ internal static class ResultPanels
     ];
 
     /// <summary>Who was sung against, the points of the week, and the best week so far.</summary>
-    private static readonly ToldCard.Place[] WeekResult = [new(0, 156, 500, 30), new(0, 106, 500, 56, Gold), new(0, 60, 500, 28)];
+    private static readonly ResultTable.Place[] WeekResult = [new(0, 156, 500, 30), new(0, 106, 500, 56, Gold), new(0, 60, 500, 28)];
 
     public static SceneObject BuildResult(SceneObject canvas)
     {
         var panel = Ui.Holder(canvas, "song result");
         Headline(panel, "result/words-you-shine");
-        var (card, text) = Card(panel, SongResult);
+        var (card, table) = Card(panel, SongResult);
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -18);
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -122);
         Stars(card);
-        var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (text, Score(card), BuildNewBest(card)));
+        var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, Score(card), BuildNewBest(card)));
         var banner = Ui.Text(card, "", 20, Palette.SoftInk, "banner").Place(Anchor.Bottom, 0, 18, 480, 30);
         result.banner = banner.Object.Add<BannerAds>(b => b.text = banner);
         var row = Row(panel);
@@ -62,11 +62,11 @@ internal static class ResultPanels
             // Larger than on a stage, so that everybody fills the place of that picture.
             var feet = Ui.Holder(pip, "feet").Place(Anchor.Center, -11, -206, 0, 0).Transform;
             feet.LocalScale = new(1.53f);
-            loser.Object.Parent!.Add<StandsAtControl>(s => s.place = feet);
+            loser.Object.Parent!.Add<FollowsControl>(s => s.place = feet);
         }
 
         Ui.Image(pip, "result/soup").Place(Anchor.Center, 214, -150);
-        var sung = BuildSungCard(panel);
+        var sung = BuildSungShare(panel);
         var controller = panel.Add<GameOverController>(g =>
         {
             g.listGameOverObject = loser is null ? [words, pip, sung] : [words, pip, sung, loser.Object];
@@ -88,10 +88,10 @@ internal static class ResultPanels
     {
         var panel = Ui.Holder(canvas, "week clear");
         Headline(panel, "result/words-you-shine");
-        var (card, text) = Card(panel, WeekResult);
+        var (card, table) = Card(panel, WeekResult);
         panel.Add<ZorvWeekClear>(w =>
         {
-            w.txtResult = text;
+            w.txtResult = table;
             (w.gUnlockWeek, w.txtResult2) = Sign(panel, "next week", "");
             (w.gStoryTold, _) = Sign(panel, "story told", "<color=#FBEF73>THE LIGHTHOUSE BURNS</color>\nAnd the whole bay saw who lit it.");
             var strip = StoryPanel.AddStrip(card).Place(Anchor.Center, 0, -24);
@@ -117,7 +117,7 @@ internal static class ResultPanels
         return (sign, text);
     }
 
-    private static SceneObject BuildSungCard(SceneObject panel)
+    private static SceneObject BuildSungShare(SceneObject panel)
     {
         const float WayLength = 420, WayY = -34;
         var card = PlayDisplay.Group(panel, "sung", new(Anchor.Bottom, new(0, 362)), new(Anchor.Right, new(-420, 170), 1.3f));
@@ -125,7 +125,7 @@ internal static class ResultPanels
         var way = Ui.Slider(card, "menus/slider-track", "menus/slider-fill", "menus/slider-knob").Place(Anchor.Center, -14, WayY, WayLength, 30);
         way.IsInteractable = false;
         Ui.Image(card, "menus/lighthouse").Place(Anchor.Center, (WayLength / 2) + 20, WayY + 20).Transform.LocalScale = new(0.34f);
-        card.Add<SungCard>(sung =>
+        card.Add<SungShare>(sung =>
         {
             sung.words = Ui.Text(card, "", 32, Palette.Ink).Heavy().Place(Anchor.Center, 0, 52);
             sung.advice = Ui.Text(card, "", 22, Palette.SoftInk).Place(Anchor.Center, 0, 16);
@@ -142,13 +142,11 @@ internal static class ResultPanels
         return place;
     }
 
-    private static (SceneObject Card, Text Told) Card(SceneObject panel, ToldCard.Place[] places)
+    private static (SceneObject Card, ResultTable Table) Card(SceneObject panel, ResultTable.Place[] places)
     {
         var card = PlayDisplay.Group(panel, "card", new(Anchor.Bottom, new(0, 380)), new(Anchor.Right, new(-420, 120), 1.3f));
         Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, 560, 390);
-        var text = Ui.Text(card, "", name: "told").Place(Anchor.Center, 0, 0, 0, 0);
-        text.Object.Add<ToldCard>(t => (t.told, t.places) = (text, places));
-        return (card, text);
+        return (card, Ui.Make<ResultTable>(card, "told", t => t.places = places).Place(Anchor.Center, 0, 0, 0, 0));
     }
 
     private static void Stars(SceneObject card)

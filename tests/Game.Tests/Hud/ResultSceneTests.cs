@@ -73,7 +73,7 @@ public class ResultSceneTests
     public void WhoLosesLaterInAWeekIsToldWithWhichSongItStartsAgain()
     {
         using var run = Open(GameMode.StoryMode, "harbour-hands", GameResultType.LOSE);
-        Assert.Contains("Slow Freight", run.World.Scenes.Find<SungCard>()!.advice.Content, StringComparison.Ordinal);
+        Assert.Contains("Slow Freight", run.World.Scenes.Find<SungShare>()!.advice.Content, StringComparison.Ordinal);
         Assert.Equal("slow-freight", Level.ReplaySong().id);
     }
 
@@ -250,7 +250,7 @@ public class ResultSceneTests
         run.Frame();
         LoseAt(8);
         run.Frame();
-        var card = run.World.Scenes.Find<SungCard>()!;
+        var card = run.World.Scenes.Find<SungShare>()!;
         Assert.Equal("You sang 40 % of the song.", card.words.Content);
         Assert.StartsWith("Last time it was 10.", card.advice.Content, StringComparison.Ordinal);
         Assert.True(card.flag.Object.IsActive);

@@ -13,6 +13,7 @@ public class StageEffectTests
         var letter = run.World.Scenes.Active.Add("letter");
         letter.Transform.Position = new(run.Game.defaulBoxPos[2].Position.X, -2, 0);
         letter.Add<OnTapSprite>().onTap = () => letter.SetActive(false);
+        run.Frame();
         run.Touch(1, lane: 2, y: -2);
         Assert.False(letter.ActiveSelf);
         Assert.Equal(0, run.Game.missCount);

@@ -12,7 +12,7 @@ public class ZorvGameResult : Component
     /// <summary>Better than this share of players, and it is worth a line.</summary>
     private const int WorstShownPercent = 90;
 
-    public Text? txtResult;
+    public ResultTable? txtResult;
 
     /// <summary>Counts up to the score while nothing is told yet.</summary>
     public NumberRunning? score;
@@ -59,16 +59,14 @@ public class ZorvGameResult : Component
     protected virtual IEnumerator UpdateInfo()
     {
         var play = DataTransaction.Instance;
-        string[] lines = Lines(play);
-        txtResult?.Content = "";
+        string[][] rows = Rows(play);
+        txtResult?.Show();
         score?.startRun(0, LevelController.ins!.currentScore, LineSeconds, null);
         yield return Wait.Seconds(LineSeconds);
-        string told = "";
-        for (int i = 0; i < lines.Length; i++)
+        for (int i = 0; i < rows.Length; i++)
         {
             AudioManager2.Instance.PlaySFX("confirmMenu");
-            told += lines[i];
-            txtResult?.Content = told;
+            txtResult?.Show(rows.AsSpan(0, i + 1));
             newBest?.SetActive(i >= ScoreLine && LevelController.ins!.currentScore is > 0 and var score && score == BestScore());
             yield return Wait.Seconds(LineSeconds);
         }
@@ -132,21 +130,21 @@ public class ZorvGameResult : Component
         return level.customSongData is null ? Math.Max(level.currentScore, GameStatic.getHighScore(level.HighScoreKey)) : null;
     }
 
-    private static string[] Lines(DataTransaction play)
+    private static string[][] Rows(DataTransaction play)
     {
         var level = LevelController.ins!;
-        var song = level.GetCurrentSong();
         int score = level.currentScore;
-        string record = BestScore() is { } best ? $" - <color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>" : "";
-        string[] lines =
+        string[][] rows =
         [
-            $"{song.singer} - {level.CurrentSongName} - {level.gameDifficultMode}",
-            $"\nScore:{StringUtils.getNumberDot(score)}{record}",
-            $"\n<color=#43FFED>Perfect:{play.perfectCount}</color> - <color=#44FF46>Good:{play.goodCount}</color> - Cool:{play.coolCount}"
-                + $" - <color=#B3B3B3>Bad:{play.badCount}</color> - <color=#FF5F5F>Misses:{play.missCount}</color> - Accuracy:{play.gameAccuracy:G7}%",
-            $"\n<color=#4BCEFF>Top {play.topPercent}% player</color>",
+            [level.GetCurrentSong().singer, level.CurrentSongName, level.gameDifficultMode.ToString()],
+            [$"Score:{StringUtils.getNumberDot(score)}", BestScore() is { } best ? $"<color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>" : ""],
+            [
+                $"<color=#43FFED>Perfect:{play.perfectCount}</color>", $"<color=#44FF46>Good:{play.goodCount}</color>", $"Cool:{play.coolCount}",
+                $"<color=#B3B3B3>Bad:{play.badCount}</color>", $"<color=#FF5F5F>Misses:{play.missCount}</color>", $"Accuracy:{play.gameAccuracy:G7}%",
+            ],
+            [$"<color=#4BCEFF>Top {play.topPercent}% player</color>"],
         ];
-        return play.topPercent <= WorstShownPercent ? lines : lines[..^1];
+        return play.topPercent <= WorstShownPercent ? rows : rows[..^1];
     }
 
     private static void Offer(Song? song, SceneObject? plain, SceneObject? locked, Text? remaining)

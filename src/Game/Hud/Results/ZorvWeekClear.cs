@@ -8,7 +8,7 @@ public sealed class ZorvWeekClear : Component
     private const float StepSeconds = 0.5f;
     private const float ScrollSeconds = 2 * StepSeconds;
 
-    public Text? txtResult;
+    public ResultTable? txtResult;
     public SceneObject? gUnlockWeek;
 
     /// <summary>Who waits in the next week, and the songs there.</summary>
@@ -35,15 +35,15 @@ public sealed class ZorvWeekClear : Component
         var level = LevelController.ins!;
         var song = level.GetCurrentSong();
         int best = Math.Max(level.weekScore, GameStatic.getHighScore(level.WeekScoreKey(level.currentWeek)));
-        string info = $"{song.singer.ToUpperInvariant()} - {level.gameDifficultMode.ToString().ToUpperInvariant()}";
-        string score = $"\nScore:{StringUtils.getNumberDot(level.weekScore)} - <color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>";
-        txtResult?.Content = "";
+        string[] info = [song.singer.ToUpperInvariant(), level.gameDifficultMode.ToString().ToUpperInvariant()];
+        string[] score = [$"Score:{StringUtils.getNumberDot(level.weekScore)}", $"<color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>"];
+        txtResult?.Show();
         yield return Wait.Seconds(2 * StepSeconds);
         Chime();
-        txtResult?.Content = info;
+        txtResult?.Show(info);
         yield return Wait.Seconds(StepSeconds);
         Chime();
-        txtResult?.Content = info + score;
+        txtResult?.Show(info, score);
         yield return Wait.Seconds(StepSeconds);
 
         var next = level.GetWeekSong(song.week + 1);

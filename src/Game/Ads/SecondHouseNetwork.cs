@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>The second network: the same town's cards by another door, for the moment in which the first has none ready.</summary>
-public sealed class TownNetwork : ISecondAdNetwork
+public sealed class SecondHouseNetwork : ISecondAdNetwork
 {
     private ISecondAdListener? listener;
 

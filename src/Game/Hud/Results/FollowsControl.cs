@@ -6,7 +6,7 @@ namespace Bopster;
 /// Keeps an object of the world where a place among the controls is seen, whatever the window's shape, and as large as what is
 /// drawn there: a hundred units of the place are one of the world.
 /// </summary>
-public sealed class StandsAtControl : Component
+public sealed class FollowsControl : Component
 {
     private const float UnitsInOne = 100;
 

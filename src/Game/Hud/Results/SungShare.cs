@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>Tells who has lost how much of the song was sung: a lantern goes as far along a rope, past a flag where it stopped the last time.</summary>
-public sealed class SungCard : Component
+public sealed class SungShare : Component
 {
     private const float WaySeconds = 0.9f;
 

@@ -1,34 +1,27 @@
 namespace Bopster;
 
 /// <summary>
-/// Lays a told result out on paper. The text is told line by line and grows; here its first line is a heading, and what
-/// stands between the dashes of the others has a place of its own each. The text itself is not drawn.
+/// Lays a result out on paper while it is told row by row: the first row is a heading, and each piece of the others has a place of
+/// its own.
 /// </summary>
-public sealed class ToldCard : Component
+public sealed class ResultTable : Component
 {
     private const string Between = " - ";
     private const float OutlineShare = 0.13f;
 
     private readonly List<Text> shown = [];
-    private string content = "";
-
-    public Text told = null!;
 
     /// <summary>Where the pieces stand, in the order in which they are told.</summary>
     public Place[] places = [];
 
-    protected override void OnWake() => told.Enabled = false;
+    /// <summary>The result as one text, a line for each row.</summary>
+    public string Content { get; private set; } = "";
 
-    protected override void Update()
+    /// <summary>Shows these rows and no others. An empty piece keeps its place free.</summary>
+    public void Show(params ReadOnlySpan<string[]> rows)
     {
-        if (content == told.Content)
-        {
-            return;
-        }
-
-        content = told.Content;
-        string[] lines = content.Split('\n');
-        string[] pieces = [lines[0], .. lines.Skip(1).SelectMany(line => line.Split(Between))];
+        Content = string.Join('\n', rows.ToArray().Select(static row => string.Join(Between, row.Where(static piece => piece.Length > 0))));
+        string[] pieces = rows.Length == 0 ? [] : [string.Join(Between, rows[0]), .. rows[1..].ToArray().SelectMany(static row => row)];
         for (int i = 0; i < places.Length; i++)
         {
             Show(i, i < pieces.Length ? pieces[i] : "");

@@ -1,10 +1,10 @@
 namespace Bopster;
 
 /// <summary>
-/// Lets it grow dark behind the panels of a play: at once for a pause, slowly over a song that was lost, and then until the
+/// Dims the picture behind the panels of a play: at once for a pause, slowly over a song that was lost, and then until the
 /// result covers it. For who sings on it grows light again.
 /// </summary>
-public sealed class Nightfall : Component
+public sealed class PanelDimmer : Component
 {
     /// <summary>The loss is seen before it is talked about, and nobody who still presses lanes answers the offer.</summary>
     public const float LossSeconds = 0.8f;
