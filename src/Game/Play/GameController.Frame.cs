@@ -277,7 +277,7 @@ public partial class GameController
         }
     }
 
-    private void FollowSong()
+    protected void FollowSong()
     {
         lookAheadTime = musicController.GetCurrentTimePlay() + timeMoving - leadInLeft;
         elapsedMovingTime = lookAheadTime;

@@ -49,9 +49,14 @@ public partial class GameController
         baseBoxSpeed = GameSettings.NOTE_SPEED;
     }
 
-    /// <summary>Makes the tap area, from the player's note skin if one was chosen, else from the stage.</summary>
+    /// <summary>Makes the tap area, from the player's note skin if one was chosen, else from the stage. Without lanes there is none.</summary>
     public virtual IEnumerator LoadTapArea()
     {
+        if (defaulBoxPos.Length == 0)
+        {
+            yield break;
+        }
+
         string skinId = StorageRegistry.Instance.GetLoadoutStore().GetInUseNote();
         if (IsChoice(skinId, LoadoutStore.DEFAULT_NOTE))
         {

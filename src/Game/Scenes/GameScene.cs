@@ -78,6 +78,7 @@ internal static class GameScene
             play.worldGame = world;
             play.boxsContainer = notes;
             play.defaulBoxPos = lanes;
+            play.canTouchedNote = hasLanes;
             play.mainCamera = camera;
             play.background = background;
             play.musicController = music;

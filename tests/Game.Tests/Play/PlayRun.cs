@@ -7,7 +7,8 @@ internal sealed class PlayRun : GameRun
 
     /// <param name="chart">Rows as "seconds:notes", each note a lane with "o" for the opponent's, "+seconds" for a held one and "#tag".</param>
     /// <param name="isLesson">Plays it as the first song of the story, in which the game is taught.</param>
-    public PlayRun(string chart, float musicSeconds = 30, Action<MapData>? stage = null, Action<Song>? song = null, bool isLesson = false)
+    public PlayRun(string chart, float musicSeconds = 30, Action<MapData>? stage = null, Action<Song>? song = null, bool isLesson = false,
+        GameMode mode = GameMode.FreePlay)
     {
         Frame();
         World.Resources.Register("maps/" + SongId, new Template(SongId, () => MakeStage(chart, musicSeconds, stage)));
@@ -16,8 +17,8 @@ internal sealed class PlayRun : GameRun
         var level = LevelController.ins!;
         level.listSong = isLesson ? [played] : [new Song { id = "another" }, played];
         level.currentSongId = isLesson ? 0 : 1;
-        level.gameMode = isLesson ? GameMode.StoryMode : level.gameMode;
-        World.Scenes.Load(SceneController.SCENE_GAME);
+        level.gameMode = isLesson ? GameMode.StoryMode : mode;
+        World.Scenes.Load(LevelController.GetSceneGameName());
         Frames(2);
     }
 

@@ -1,0 +1,52 @@
+namespace Bopster.Game.Tests.Play;
+
+/// <summary>What other ways to play may leave out or turn around.</summary>
+public class ModeTests
+{
+    [Fact]
+    public void ASongWithoutLanesIsHeardToItsEndAndCanBeResized()
+    {
+        using PlayRun run = new("2:0 4:1", musicSeconds: 6);
+        run.World.Scenes.Register(
+            SceneController.SCENE_GAME, static scene => GameScene.Build<Stroll, MusicController, HealthBar, GameUI>(scene, hasLanes: false));
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Frames(2);
+        run.Until(() => run.SongTime > 1);
+        (run.Window.Width, run.Window.Height) = (1600, 900);
+        run.Input.KeyDown(Key.D);
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal((GameResultType.WIN, 0), (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount));
+        Assert.Empty(run.World.Log.Errors);
+    }
+
+    /// <summary>The same presses on the same notes, once falling and once rising: taps, a chord, a held note and one that nobody presses.</summary>
+    [Fact]
+    public void RisingNotesAreJudgedLikeFallingOnes()
+    {
+        Assert.Equal(Play(GameMode.FreePlay), Play(GameMode.FreePlayNoteUp));
+
+        static string Play(GameMode mode)
+        {
+            using PlayRun run = new("2:0 3:1 4:0,1 5:2+1.5 8:3 9:3", musicSeconds: 14, mode: mode);
+            List<string> told = [];
+            foreach (var (time, lane, seconds) in ((float, int, float)[])[(2.225f, 0, 0), (3.33f, 1, 0), (4.2f, 0, 0), (5.3f, 2, 1), (7, 1, 0), (9.14f, 3, 0)])
+            {
+                run.Until(() => run.SongTime >= time);
+                run.Press(1, lane, y: -2);
+                run.Until(() => run.SongTime >= time + seconds);
+                run.Release(1, lane, y: -2);
+                told.Add($"{run.Game.perfectCount} {run.Game.goodCount} {run.Game.coolCount} {run.Game.badCount} {run.Game.missCount} {run.Game.score}");
+            }
+
+            run.Until(() => run.SongTime > 13);
+            return string.Join(", ", told) + $", {run.Game.missCount}";
+        }
+    }
+
+    private sealed class Stroll : GameController
+    {
+        protected override void PlayNotes()
+        {
+        }
+    }
+}
