@@ -119,7 +119,7 @@ public sealed partial class BoxBase : Component
         isTouched = isTouchEnded = canTouchLong = isJudged = isLastBox = ignoreTouch = false;
         isTriggerMissed = isExitedBottom = isTriggerPerfect = isPressedTooLate = isTakenByPartner = false;
         heldLength = lastHoldEffectLength = 0;
-        relationshipBox = null;
+        LeaveChord();
         touchIndex = -1;
         this.boxID = boxID;
         this.num = num;
@@ -166,16 +166,16 @@ public sealed partial class BoxBase : Component
         {
             canTouchLong = true;
             ShowHeldLine();
-            if (IsHoldEndReached())
-            {
-                isPressedTooLate = true;
-                touchEnd();
-            }
-
             ForEachSinger(static (singer, pose) => singer.SingLongStart(pose));
             if (showsLane)
             {
                 controller.StartLoopTouchAnim(lane, isNoteDownToUp);
+            }
+
+            if (IsHoldEndReached())
+            {
+                isPressedTooLate = true;
+                touchEnd();
             }
         }
         else
@@ -345,9 +345,17 @@ public sealed partial class BoxBase : Component
         return isExitedBottom;
     }
 
+    // The object will soon be another note, in any lane.
+    private void LeaveChord()
+    {
+        relationshipBox?.relationshipBox = null;
+        relationshipBox = null;
+    }
+
     private void endMoving()
     {
         HideHeldLine();
+        LeaveChord();
         pool!.Release(Object, active: false);
         controller!.countBoxPass(!isOpponent);
     }

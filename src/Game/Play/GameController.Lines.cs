@@ -32,12 +32,6 @@ public partial class GameController
             return;
         }
 
-        // Two notes in a row left alone: the singer has lost the thread.
-        if (!box.isTouched && box.previousBox is { isTouched: false })
-        {
-            musicController.musicPlayer.SetVolume(isVoice: true, 0);
-        }
-
         CheckFocusCharacterChange(box);
         box.isTriggerPerfect = true;
     }

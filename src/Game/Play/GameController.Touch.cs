@@ -16,6 +16,7 @@ public partial class GameController
     public SceneObject? touchedBoxObject;
 
     private readonly List<BoxBase> found = [];
+    private readonly List<SceneObject> met = [];
     private List<SceneObject> currentTouched = [];
 
     /// <summary>Seconds of song time between the touch in hand and this frame.</summary>
@@ -251,37 +252,40 @@ public partial class GameController
     protected static float ReachBehind(BoxBase box) => Math.Max(GameSettings.NOTE_SIZE / 2, box.sizeY - (GameSettings.NOTE_SIZE / 2));
 
     private bool IsFreeFor(BoxBase box, bool isLong, bool includeTouched) =>
-        IsForTouch(box) && (!box.isTouched || (isLong && includeTouched));
+        IsForTouch(box) && (box.isTouched ? isLong && includeTouched : !box.isTriggerMissed);
 
     private bool IsWithin(float y, BoxBase box, float ahead, float behind) => Passed(box, y) is var passed && passed >= -ahead && passed <= behind;
 
+    // A press is judged by what it has met itself, whatever other fingers hold.
     private void BeginTouch(Vector3 point, Vector2 world)
     {
+        met.Clear();
         var first = getBoxTouched(point, false, false).FirstOrDefault();
         if (IsPressLine(world.Y) && FindTakenByPartner(point) is { } taken && (first is null || MathF.Abs(PassedLine(taken)) < MathF.Abs(PassedLine(first))))
         {
             taken.isTakenByPartner = false;
-            currentTouched.Add(taken.Object);
+            met.Add(taken.Object);
         }
         else if (first is not null)
         {
             MatchRecorder.OnPressedLane(first.lane);
             OnBoxTouchBegan(first, 0, point, world);
-            currentTouched.Add(first.Object);
-            if (first.relationshipBox is { isTouched: false } partner && partner.IsMustTouch())
+            met.Add(first.Object);
+            if (first.relationshipBox is { isTouched: false, isTriggerMissed: false } partner && partner.IsMustTouch() && !IsBoxPassTouchArea(partner))
             {
                 OnBoxTouchBegan(partner, 0, point, world);
-                currentTouched.Add(partner.Object);
+                met.Add(partner.Object);
                 partner.isTakenByPartner = partner.isTouched;
             }
         }
         else if (getBoxTouched(point, true, true).FirstOrDefault() is { } held)
         {
             // Another finger holds a note here, so the lane is not empty.
-            currentTouched.Add(held.Object);
+            met.Add(held.Object);
         }
 
-        HandleEmptyTouch(world, currentTouched);
+        HandleEmptyTouch(world, met);
+        currentTouched.AddRange(met);
     }
 
     // Two fingers never come down on a chord in the same frame: the first one takes both notes, and the second is right as well.

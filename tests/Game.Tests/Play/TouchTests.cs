@@ -101,6 +101,58 @@ public class TouchTests
         Assert.Equal((5, 0), (run.Game.perfectCount, run.Game.missCount));
     }
 
+    [Fact]
+    public void AWrongPressCostsTheSameOnEitherSideOfAHeldNote()
+    {
+        Assert.Equal(Play(held: 0, wrong: 3), Play(held: 3, wrong: 0));
+
+        static (int, int, float) Play(int held, int wrong)
+        {
+            using PlayRun run = new($"3:{held}+3 8:1", musicSeconds: 20);
+            run.Until(() => run.SongTime > 3.2f);
+            run.Press(held + 1, held, y: -2);
+            for (int i = 0; i < 3; i++)
+            {
+                run.Touch(wrong + 1, wrong, y: -2);
+            }
+
+            Assert.True(run.Notes[0].canTouchLong);
+            Assert.Equal(3, run.Game.missCount);
+            run.Until(() => run.SongTime > 7);
+            return (run.Game.missCount, run.Game.score, run.Game.healthBar.currentHealth);
+        }
+    }
+
+    [Fact]
+    public void AChordOfUnequalLengthIsJudgedOnceForEachNote()
+    {
+        // The short note has gone by when the long one is pressed, and its object is the next note of lane 1 then.
+        using PlayRun run = new("3:0+3,1,3o 5:1 9:2", musicSeconds: 20);
+        run.Until(() => run.Game.missCount == 1);
+        run.Press(1, lane: 0, y: -2);
+        Assert.Equal((1, 1), (run.Game.badCount, run.Game.missCount));
+        run.Until(() => run.SongTime > 5.1f);
+        Assert.DoesNotContain(run.Notes, n => n is { lane: 1, isTouched: true });
+        run.Until(() => run.SongTime > 6.5f);
+        Assert.All(run.Game.listTouchEffect, static lane => Assert.Equal(0, lane.Transform.LocalY, 0.001f));
+        Assert.Equal(2, run.Game.missCount);
+    }
+
+    [Fact]
+    public void TheVoiceStaysWhenAChordIsPressedALittleLateAndGoesWithARealMiss()
+    {
+        using PlayRun run = new("3:0,1,3o 5:2 6:3", musicSeconds: 20);
+        var voice = run.Game.musicController.musicPlayer.voiceSource;
+        run.Until(() => run.SongTime > 3.3f);
+        Assert.Equal(1, voice.Volume);
+        run.Press(1, lane: 0, y: -2);
+        run.Release(1, lane: 0, y: -2);
+        run.Until(() => run.SongTime > 5.3f);
+        Assert.Equal(1, voice.Volume);
+        run.Until(() => run.Game.missCount == 1);
+        Assert.Equal(0, voice.Volume);
+    }
+
     [Theory]
     [InlineData(true, 4, 6)]
     [InlineData(false, 18.75f, 18.75f)]
