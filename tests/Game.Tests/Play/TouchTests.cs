@@ -141,12 +141,12 @@ public class TouchTests
     [Fact]
     public void TheVoiceStaysWhenAChordIsPressedALittleLateAndGoesWithARealMiss()
     {
-        using PlayRun run = new("3:0,1,3o 5:2 6:3", musicSeconds: 20);
+        using PlayRun run = new("3:0,1 5:2 6:3", musicSeconds: 20);
         var voice = run.Game.musicController.musicPlayer.voiceSource;
         run.Until(() => run.SongTime > 3.3f);
         Assert.Equal(1, voice.Volume);
-        run.Press(1, lane: 0, y: -2);
-        run.Release(1, lane: 0, y: -2);
+        run.Touch(1, lane: 0, y: -2);
+        run.Touch(2, lane: 1, y: -2);
         run.Until(() => run.SongTime > 5.3f);
         Assert.Equal(1, voice.Volume);
         run.Until(() => run.Game.missCount == 1);
