@@ -11,6 +11,18 @@ if (!Options.TryRead(args, out var options))
 }
 
 var data = options.Data is { } folder ? new DataFolder(folder) : Folders.Player("Bopster");
+using var place = OpenGame.TryTake(data, out bool isAnswered);
+if (place is null)
+{
+    const string IsOpen = "Bopster is open already. Look for its window.";
+    if (!isAnswered && !MessageBox.Show("Bopster", IsOpen))
+    {
+        Console.Error.WriteLine(IsOpen);
+    }
+
+    return 0;
+}
+
 LogBook log = new();
 using LogFile logFile = new(log, data);
 log.Written += static line =>
@@ -33,6 +45,7 @@ if (!Directory.Exists(content.Root))
 using HttpWeb web = new();
 using SqlitePreferences preferences = new(Path.Combine(data.Root, "preferences.db"), log);
 using DesktopWindow window = new("Bopster", options.Window) { Icon = "app/icon" };
+place.Answer(window.ComeToFront);
 using var world = BopsterGame.Start(new Sources
 {
     Clock = new RealClock(),

@@ -45,32 +45,127 @@ public sealed class PreferencesTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// <summary>What the next start finds, and whether the player still has everything.</summary>
     [Theory]
-    [InlineData(0, 0xAB, false)]
-    [InlineData(4096, 0xAB, false)]
-    [InlineData(4096, 0xAB, true)]
-    [InlineData(12_000, 0, false)]
-    public void ADamagedFileIsSetAsideAndItsCopyGoesOn(int from, byte with, bool isCopyDamaged)
+    [InlineData("as it was", true)]
+    [InlineData("missing", true)]
+    [InlineData("empty", true)]
+    [InlineData("without values", true)]
+    [InlineData("cut", true)]
+    [InlineData("overwritten", true)]
+    [InlineData("its end overwritten", true)]
+    [InlineData("a page in the wrong place", true)]
+    [InlineData("killed while it was repaired", true)]
+    [InlineData("damaged like its copy", false)]
+    [InlineData("locked", true)]
+    [InlineData("on a full disk", true)]
+    [InlineData("missing on a full disk", true)]
+    [InlineData("read-only", true)]
+    public void WhateverHasHappenedToTheFileThePlayerGoesOn(string beginning, bool hasAll)
     {
         using (SqlitePreferences first = new(Database, log))
         {
             for (int i = 0; i < 500; i++)
             {
-                first.SetText($"key {i}", "some text that fills the pages of the database");
+                first.SetInt($"score {i}", i);
             }
         }
 
-        byte[] damaged = Damage(Database, from, with);
-        if (isCopyDamaged)
+        byte[] whole = File.ReadAllBytes(Database);
+        using (var trouble = Begin(beginning))
         {
-            Damage(Database + ".copy", from, with);
+            using SqlitePreferences second = new(Database, log);
+            Assert.Equal(hasAll ? 500 : 0, Enumerable.Range(0, 500).Count(i => second.GetInt($"score {i}", -1) == i));
+            second.SetInt("score 7", 1000);
+            trouble?.Dispose();
         }
 
-        using SqlitePreferences second = new(Database, log);
-        Assert.Equal(isCopyDamaged ? 2 : 1, log.Errors.Count);
-        Assert.Equal(!isCopyDamaged, second.Has("key 499"));
-        second.SetInt("fresh", 1);
-        Assert.Contains(Directory.GetFiles(folder, "*damaged*"), aside => File.ReadAllBytes(aside).SequenceEqual(damaged));
+        Assert.Empty(Directory.GetFiles(folder, "*.part"));
+        if (File.Exists(Path.Combine(folder, "damaged")))
+        {
+            Assert.NotEmpty(log.Errors);
+            Assert.Contains(Directory.GetFiles(folder, "preferences.db.damaged*"), f => File.ReadAllBytes(f).SequenceEqual(File.ReadAllBytes(Path.Combine(folder, "damaged"))));
+        }
+
+        LogBook quiet = new();
+        using SqlitePreferences third = new(Database, quiet);
+        Assert.Equal(1000, third.GetInt("score 7"));
+        Assert.Equal(hasAll ? 499 : -1, third.GetInt("score 499", -1));
+        Assert.Empty(quiet.Errors);
+
+        IDisposable? Begin(string beginning)
+        {
+            switch (beginning)
+            {
+                case "as it was":
+                    break;
+                case "missing":
+                    File.Delete(Database);
+                    break;
+                case "empty":
+                    File.WriteAllText(Database, "");
+                    break;
+                case "without values":
+                    using (SqliteConnection other = new($"Data Source={Database};Pooling=False"))
+                    {
+                        other.Open();
+                        using var delete = other.CreateCommand();
+                        delete.CommandText = "DELETE FROM preferences";
+                        delete.ExecuteNonQuery();
+                    }
+
+                    break;
+                case "cut":
+                    Damage(Database, whole[..(whole.Length / 2)]);
+                    break;
+                case "overwritten":
+                    Damage(Database, [.. Enumerable.Repeat((byte)0xAB, whole.Length)]);
+                    break;
+                case "its end overwritten":
+                    Damage(Database, [.. whole[..^6000], .. new byte[6000]]);
+                    break;
+                case "a page in the wrong place":
+                    Damage(Database, [.. whole[..8192], .. whole[4096..8192], .. whole[12288..]]);
+                    break;
+                case "killed while it was repaired":
+                    File.Delete(Database);
+                    File.WriteAllBytes(Database + ".part", whole[..5000]);
+                    File.WriteAllBytes(Database + "-wal", whole);
+                    break;
+                case "damaged like its copy":
+                    Damage(Database, whole[..5000]);
+                    File.WriteAllBytes(Database + ".copy", whole[..5000]);
+                    break;
+                case "locked":
+                    SqliteConnection locking = new($"Data Source={Database};Pooling=False");
+                    locking.Open();
+                    using (var own = locking.CreateCommand())
+                    {
+                        own.CommandText = "PRAGMA locking_mode = EXCLUSIVE; BEGIN EXCLUSIVE";
+                        own.ExecuteNonQuery();
+                    }
+
+                    return locking;
+                case "on a full disk" when OperatingSystem.IsLinux():
+                    return new FullDisk();
+                case "missing on a full disk" when OperatingSystem.IsLinux():
+                    File.Delete(Database);
+                    return new FullDisk();
+                case "read-only" when OperatingSystem.IsLinux():
+                    return new ReadOnlyFolder(folder);
+                default:
+                    Assert.Skip("This system can't play it.");
+                    break;
+            }
+
+            return null;
+        }
+
+        void Damage(string file, byte[] bytes)
+        {
+            File.WriteAllBytes(file, bytes);
+            File.WriteAllBytes(Path.Combine(folder, "damaged"), bytes);
+        }
     }
 
     [Fact]
@@ -153,14 +248,6 @@ public sealed class PreferencesTests : IDisposable
         }
 
         Assert.Empty(log.Errors);
-    }
-
-    private static byte[] Damage(string file, int from, byte with)
-    {
-        byte[] bytes = File.ReadAllBytes(file);
-        bytes.AsSpan(from, bytes.Length - from).Fill(with);
-        File.WriteAllBytes(file, bytes);
-        return bytes;
     }
 
     /// <summary>Runs in the process that <see cref="AfterASuddenEndEveryWriteThatReturnedIsThere"/> ends.</summary>

@@ -15,6 +15,9 @@ public sealed class AudioMixer : IDisposable
     /// <summary>The mix is softly bent from here on, so that a loud moment doesn't crackle.</summary>
     private const float Knee = 0.9f;
 
+    /// <summary>Seconds at the end of a tune that don't fade when the game goes on.</summary>
+    private const double LastChord = 2;
+
     private readonly Lock gate = new();
     private readonly IAudioOutput output;
     private readonly List<Voice> voices = [];
@@ -134,8 +137,12 @@ public sealed class AudioMixer : IDisposable
             isSuspended = false;
             if (meanwhile is not null)
             {
-                // Among the others it fades out, where a sudden end would click.
-                meanwhile.End();
+                // Among the others its last chord rings out, and anything before that fades, where a sudden end would click.
+                if (meanwhile.SecondsLeft > LastChord)
+                {
+                    meanwhile.End();
+                }
+
                 voices.Add(meanwhile);
                 meanwhile = null;
             }

@@ -22,6 +22,8 @@ internal sealed class Voice(AudioClip clip, double startSeconds, float ownVolume
     /// <summary>True when nothing more will come from it.</summary>
     public bool IsOver { get; private set; }
 
+    public double SecondsLeft => (clip.Frames - position) / clip.SampleRate;
+
     /// <summary>What its source wants; it falls silent at the given moment of the output clock.</summary>
     public void Set(float volume, float pitch, bool loop, double endsAt) =>
         (this.volume, this.pitch, this.loop, this.endsAt) = (ownVolume * volume, pitch, loop, endsAt);

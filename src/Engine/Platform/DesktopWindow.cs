@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine.Drawing;
 using Microsoft.Xna.Framework.Graphics;
 using Xna = Microsoft.Xna.Framework;
@@ -9,7 +10,7 @@ namespace Engine.Platform;
 /// The window of a game with its devices. It runs a world frame by frame and draws it; who runs it may look in before and
 /// after each frame. One window at a time.
 /// </summary>
-public sealed class DesktopWindow : IWindow, IDisposable
+public sealed partial class DesktopWindow : IWindow, IDisposable
 {
     private const double FrameSeconds = 1.0 / 60;
 
@@ -17,6 +18,7 @@ public sealed class DesktopWindow : IWindow, IDisposable
 
     private readonly Host host;
     private readonly DeviceInput input;
+    private TaskCompletionSource? wish;
 
     /// <param name="size">The size in pixels; a part of the screen in the proportions of a phone when it is null.</param>
     public DesktopWindow(string title, (int Width, int Height)? size = null)
@@ -59,6 +61,13 @@ public sealed class DesktopWindow : IWindow, IDisposable
 
     public void Close() => host.Exit();
 
+    /// <summary>Brings the window before all others, in one of its next frames. Any thread may ask.</summary>
+    public Task ComeToFront()
+    {
+        TaskCompletionSource asked = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        return (Interlocked.CompareExchange(ref wish, asked, null) ?? asked).Task;
+    }
+
     /// <summary>Draws the running world as it stands now and writes it as a PNG file; only while the window runs.</summary>
     public void SavePicture(string path)
     {
@@ -82,6 +91,31 @@ public sealed class DesktopWindow : IWindow, IDisposable
         input.Dispose();
         host.Dispose();
     }
+
+    private void FulfilWish()
+    {
+        if (wish is not null)
+        {
+            const uint Minimized = 0x40;
+            nint window = host.Window.Handle;
+            if ((GetFlags(window) & Minimized) != 0)
+            {
+                Restore(window);
+            }
+
+            Raise(window);
+            Interlocked.Exchange(ref wish, null)!.SetResult();
+        }
+    }
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetWindowFlags")]
+    private static partial uint GetFlags(nint window);
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_RestoreWindow")]
+    private static partial void Restore(nint window);
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_RaiseWindow")]
+    private static partial void Raise(nint window);
 
     /// <summary>The part that the window library calls.</summary>
     private sealed class Host : Xna.Game
@@ -175,6 +209,7 @@ public sealed class DesktopWindow : IWindow, IDisposable
 
             // A late frame does not delay those after it, but what was missed is not made up for.
             nextFrame = Math.Max(nextFrame + FrameSeconds, now);
+            owner.FulfilWish();
             BeforeFrame?.Invoke();
             World.Frame();
             owner.input.IsWriting = World.Input.IsTyping;

@@ -21,7 +21,7 @@ public static class Folders
         return new DataFolder(published);
     }
 
-    /// <summary>The player's own files of one game.</summary>
+    /// <summary>The player's own files of one game. Whoever writes there makes the folder, so a game starts where nobody can.</summary>
     public static DataFolder Player(string game) => new(Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), game));
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game));
 }

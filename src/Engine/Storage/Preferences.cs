@@ -1,11 +1,24 @@
 namespace Engine;
 
+/// <summary>Why what the player has earned is not on the disk yet.</summary>
+public enum SaveTrouble
+{
+    None,
+    DiskIsFull,
+
+    /// <summary>The file or its folder can't be written, or somebody else has locked it.</summary>
+    FileIsRefused,
+}
+
 /// <summary>
 /// Small values by key that survive a restart. A write is visible to the next read and safe when the call returns.
 /// A value of another kind reads as absent.
 /// </summary>
 public interface IPreferences
 {
+    /// <summary>What has kept values from the disk for longer than a moment. They are tried again until it is over.</summary>
+    SaveTrouble Trouble => SaveTrouble.None;
+
     int GetInt(string key, int otherwise = 0);
 
     float GetFloat(string key, float otherwise = 0);
@@ -30,6 +43,8 @@ public interface IPreferences
 public static class Prefs
 {
     private static IPreferences Store => World.Current.Sources.Preferences;
+
+    public static SaveTrouble Trouble => Store.Trouble;
 
     public static int GetInt(string key, int otherwise = 0) => Store.GetInt(key, otherwise);
 
@@ -56,6 +71,8 @@ public sealed class MemoryPreferences : IPreferences
     private readonly Dictionary<string, object> values = [];
 
     public IReadOnlyDictionary<string, object> Values => values;
+
+    public SaveTrouble Trouble { get; set; }
 
     public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int v ? v : otherwise;
 

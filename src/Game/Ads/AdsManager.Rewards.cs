@@ -134,6 +134,7 @@ public sealed partial class AdsManager
             {
                 success();
                 StampFullScreen();
+                GiftNote.Show();
             }
         });
     }

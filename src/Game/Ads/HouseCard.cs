@@ -17,9 +17,6 @@ public sealed class HouseCard : Component, IFreezingSurface
     private const float SecondsToArrive = 0.35f;
     private const float SecondsToLeave = 0.2f;
 
-    /// <summary>How long the player sees that the reward is earned.</summary>
-    private const float SecondsOfThanks = 0.7f;
-
     private const float CloseRadius = 60;
 
     /// <summary>The rope's place above the middle of the picture.</summary>
@@ -35,7 +32,6 @@ public sealed class HouseCard : Component, IFreezingSurface
     private RectTransform paper = null!;
     private Image track = null!;
     private Image ring = null!;
-    private Image gift = null!;
     private Text ringText = null!;
     private Text note = null!;
     private Image close = null!;
@@ -45,9 +41,7 @@ public sealed class HouseCard : Component, IFreezingSurface
     private float leaving = -1;
     private bool isClosedEarly;
 
-    private bool IsOver => age >= Seconds && !isClosedEarly;
-
-    private bool CanClose => pays ? !IsOver : age >= SecondsUntilClosable;
+    private bool CanClose => pays || age >= SecondsUntilClosable;
 
     /// <summary>Puts the next card up; false when one is up already.</summary>
     /// <param name="ended">Hears whether it ran to its end, while the game still stands.</param>
@@ -74,7 +68,7 @@ public sealed class HouseCard : Component, IFreezingSurface
     public bool Run(float seconds)
     {
         age += seconds;
-        if (leaving < 0 && age >= Seconds + (pays ? SecondsOfThanks : 0))
+        if (leaving < 0 && age >= Seconds)
         {
             leaving = 0;
         }
@@ -157,7 +151,6 @@ public sealed class HouseCard : Component, IFreezingSurface
         ring = Ui.Image(track.Object, "cards/ring").Place(Anchor.Top);
         ring.Fill = FillWay.Clockwise;
         ringText = Ui.Text(ring.Object, "", 40, Palette.Ink).Stretch();
-        gift = Ui.Image(track.Object, "menus/gift").Place(Anchor.Center, 0, 4);
         close = Ui.Image(sheet.Object, "menus/close").Place(Anchor.TopRight, 22, -16);
     }
 
@@ -179,8 +172,6 @@ public sealed class HouseCard : Component, IFreezingSurface
         ring.Object.SetActive(age < whole);
         ring.FillAmount = 1 - Math.Clamp(age / whole, 0, 1);
         ringText.Content = Digits[Math.Clamp((int)MathF.Ceiling(whole - age), 1, Digits.Length - 1)];
-        gift.Object.SetActive(pays && IsOver);
-        gift.Transform.LocalScale = new(EaseCurve.At(Ease.OutBack, Math.Clamp((age - Seconds) / SecondsToArrive, 0, 1)));
-        note.Content = !pays ? (CanClose ? "Tap to go on" : "") : IsOver ? "It's yours!" : "Stay for your gift";
+        note.Content = pays ? "Stay for your gift" : CanClose ? "Tap to go on" : "";
     }
 }

@@ -9,7 +9,15 @@ public sealed class ExitGamePopup : Component
     /// <summary>The panel; active means shown.</summary>
     public SceneObject gShow = null!;
 
-    public void Show() => gShow.SetActive(true);
+    public Text message = null!;
+
+    public void Show()
+    {
+        message.Content = Prefs.Trouble == SaveTrouble.None
+            ? "The lanterns stay lit for you."
+            : "Not all that you earned is saved yet. What isn't would be lost.";
+        gShow.SetActive(true);
+    }
 
     public void Hide() => gShow.SetActive(false);
 

@@ -70,7 +70,7 @@ public static class Notices
     {
         var (container, around, box) = AddBox(canvas, "Exit");
         AddTitle(box, "Leaving already?");
-        AddMessage(box, "The lanterns stay lit for you.");
+        var message = AddMessage(box, "");
         var no = AddButton(box, "menus/button-teal-rest", "ONE MORE SONG");
         no.AnswersEscape = true;
         var yes = AddButton(box, "menus/button-paper-rest", "GOOD NIGHT");
@@ -80,6 +80,7 @@ public static class Notices
             popup.btnYes = yes;
             popup.btnNo = no;
             popup.gShow = container;
+            popup.message = message;
         });
     }
 

@@ -89,6 +89,13 @@ public sealed class HouseCardTests
             AdsManager.ins!.ShowAdsAndLoading(isMain: true, Assert.True, () => heard = $"{run.Clock.Seconds - started:0}");
         }
 
+        bool isSaid = false;
+        run.Looks = () =>
+        {
+            // Who reads it may end the game at once, so the reward is stored by then.
+            isSaid |= run.World.Scenes.FindAll<Text>().Exists(t => t.Content == "It's yours!");
+            Assert.True(!isSaid || heard == "success");
+        };
         run.Seconds(seconds);
         var cross = run.World.Scenes.FindAll<Image>(hidden: true).Single(i => i.Object.Name == "close").Transform.Position;
         if (Enum.TryParse(pressed, out Key key))
@@ -102,6 +109,7 @@ public sealed class HouseCardTests
 
         run.Seconds(7 - seconds);
         Assert.Equal(expected, heard);
+        Assert.Equal(expected == "success", isSaid);
         Assert.Empty(run.World.Scenes.FindAll<HouseCard>());
         Assert.Empty(run.Errors);
     }
