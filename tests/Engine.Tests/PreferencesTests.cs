@@ -168,6 +168,35 @@ public sealed class PreferencesTests : IDisposable
         }
     }
 
+    /// <summary>A disk may lose the file under the running game, which still knows everything.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatTheGameKnowsOutlivesItsFile(bool isCut)
+    {
+        using (SqlitePreferences first = new(Database, log))
+        {
+            first.SetInt("score", 1000);
+            first.Save();
+            foreach (string file in Directory.GetFiles(folder))
+            {
+                if (isCut)
+                {
+                    File.WriteAllText(file, "no database");
+                }
+                else
+                {
+                    File.Delete(file);
+                }
+            }
+
+            first.SetInt("stars", 3);
+        }
+
+        using SqlitePreferences second = new(Database, log);
+        Assert.Equal((1000, 3), (second.GetInt("score"), second.GetInt("stars")));
+    }
+
     [Fact]
     public void AFolderMayBeNamedWithASlashAtItsEnd()
     {

@@ -33,6 +33,7 @@ internal sealed class Session : IInputSource, IDisposable
     private readonly FrameFigures figures = new();
     private readonly List<string> screens = [];
     private readonly string dataFolder;
+    private readonly SqlitePreferences preferences;
     private readonly World world;
     private readonly Stopwatch wall = new();
 
@@ -71,13 +72,14 @@ internal sealed class Session : IInputSource, IDisposable
 
         DataFolder data = new(dataFolder);
         LogBook log = new();
+        preferences = new SqlitePreferences(data.PathOf("preferences.db")!, log);
         world = BopsterGame.Start(new Sources
         {
             Clock = options.IsRealSpeed ? new RealClock() : scriptedClock,
             Window = window ?? (IWindow)new FixedWindow(options.Width, options.Height),
             Input = this,
             AudioOutput = new SilentOutput(),
-            Preferences = new SqlitePreferences(data.PathOf("preferences.db")!, log),
+            Preferences = preferences,
             Data = data,
             Package = Folders.Content(),
             Remote = RemoteTable.Read(log, Folders.Content(), data),
@@ -126,6 +128,7 @@ internal sealed class Session : IInputSource, IDisposable
     public void Dispose()
     {
         world.Dispose();
+        preferences.Dispose();
         window?.Dispose();
         if (options.Data is null && Directory.Exists(dataFolder))
         {

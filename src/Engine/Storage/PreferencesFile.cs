@@ -62,11 +62,19 @@ internal sealed class PreferencesFile(string path, LogBook log)
             }
         }
 
-        database = Connect(path);
-        Execute(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
-        write = Prepare("INSERT OR REPLACE INTO preferences VALUES ($key, $value)", "$key", "$value");
-        delete = Prepare("DELETE FROM preferences WHERE key = $key", "$key");
-        return values;
+        try
+        {
+            database = Connect(path);
+            Execute(database, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL");
+            write = Prepare("INSERT OR REPLACE INTO preferences VALUES ($key, $value)", "$key", "$value");
+            delete = Prepare("DELETE FROM preferences WHERE key = $key", "$key");
+            return values;
+        }
+        catch
+        {
+            Close();
+            throw;
+        }
     }
 
     /// <summary>The best that can be had of the values where the file can't be opened for writing.</summary>
@@ -278,7 +286,7 @@ internal sealed class PreferencesFile(string path, LogBook log)
 
         if (copied is not null)
         {
-            log.Write(LogLevel.Warning, $"The copy of the preferences takes their place: {values.Count} values of {File.GetLastWriteTime(CopyPath):g}.");
+            log.Write(LogLevel.Warning, $"The copy of the preferences takes their place: {values.Count} values of {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}.");
         }
         else
         {

@@ -228,9 +228,13 @@ public sealed class SqlitePreferences : IPreferences, IDisposable
         try
         {
             file.Settle();
-            if (withCopy && file.KeepCopy())
+            if (withCopy)
             {
                 nextCopy = Environment.TickCount64 + (long)BetweenCopies.TotalMilliseconds;
+                if (!file.KeepCopy())
+                {
+                    nextCopy = 0;
+                }
             }
         }
         catch (Exception e) when (PreferencesFile.IsDamage(e))

@@ -15,7 +15,7 @@ public sealed class ExitGamePopup : Component
     {
         message.Content = Prefs.Trouble == SaveTrouble.None
             ? "The lanterns stay lit for you."
-            : "Not all that you earned is saved yet. What isn't would be lost.";
+            : "Some of what you earned isn't saved yet and would be lost.";
         gShow.SetActive(true);
     }
 
