@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Platform;
 
-/// <summary>Says something to a player who has no window of the game before him.</summary>
+/// <summary>Says something to the player where the game has no window.</summary>
 public static partial class MessageBox
 {
     private const uint Information = 0x40;

@@ -1,8 +1,13 @@
 namespace Bopster;
 
-/// <summary>Tells the player once when what is earned can't be saved: in the menus, when nothing else is going on.</summary>
+/// <summary>
+/// Tells the player once when what is earned can't be saved: in the menus, when nothing else is going on. What is no longer
+/// true goes by itself.
+/// </summary>
 public sealed class SaveNotice : Component
 {
+    private const string Title = "NOT SAVED YET";
+
     private bool isTold;
 
     private static bool IsBusy =>
@@ -10,10 +15,23 @@ public sealed class SaveNotice : Component
 
     protected override void Update()
     {
-        if (!isTold && Prefs.Trouble != SaveTrouble.None && !IsBusy && CommonPopup.ins is { container.ActiveSelf: false } popup)
+        if (CommonPopup.ins is not { } popup)
+        {
+            return;
+        }
+
+        bool isOpen = popup.container.ActiveSelf;
+        if (Prefs.Trouble == SaveTrouble.None)
+        {
+            if (isOpen && popup.titleText.Content == Title)
+            {
+                popup.Hide();
+            }
+        }
+        else if (!isTold && !isOpen && !IsBusy)
         {
             isTold = true;
-            popup.Show("NOT SAVED YET", Words(Prefs.Trouble), "ALL RIGHT", popup.Hide, true);
+            popup.Show(Title, Words(Prefs.Trouble), "ALL RIGHT", popup.Hide, true);
         }
     }
 
