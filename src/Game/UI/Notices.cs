@@ -105,6 +105,7 @@ public static class Notices
             appears.timeAnim = 0.18f;
             appears.minZoom = 0.75f;
         });
+        container.Add<MenuKeys>();
         container.SetActive(false);
         return (container, around, box);
     }
