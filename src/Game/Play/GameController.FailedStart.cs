@@ -22,6 +22,7 @@ public partial class GameController
         hasStartFailed = true;
         StopAllRoutines();
         gameState = GameState.PRE_GAME_OVER;
+        HideWhatIsThere();
         SceneLoading.Instance.EndLoading();
         AlphaLoading.EndIfShown(fadeTime: 0);
         if (CommonPopup.ins is { } popup)
@@ -39,6 +40,15 @@ public partial class GameController
         if (!isUnderWay)
         {
             ShowLoadFailure();
+        }
+    }
+
+    // Half a stage, and a display that counts nothing, are no sight.
+    private void HideWhatIsThere()
+    {
+        foreach (var part in (SceneObject[])[background, worldGame, gameUI.Object])
+        {
+            part.SetActive(false);
         }
     }
 
