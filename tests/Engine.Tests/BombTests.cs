@@ -138,7 +138,8 @@ public sealed class BombTests : IDisposable
     {
         long before = Process.GetCurrentProcess().PeakWorkingSet64;
         var opened = open();
-        Assert.InRange(Process.GetCurrentProcess().PeakWorkingSet64 - before, 0, MostTaken);
+        long taken = Process.GetCurrentProcess().PeakWorkingSet64 - before;
+        Assert.True(taken < MostTaken, $"It took {taken >> 20} MB.");
         return opened;
     }
 }

@@ -113,9 +113,9 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
 
     public void Dispose()
     {
-        if (pull is not null)
+        // A sound server that doesn't answer must not keep the program from ending.
+        if (pull is not null && search.Wait(TimeSpan.FromSeconds(2)))
         {
-            search.Wait();
             pull = null;
             // This waits until the device's thread is through.
             Native.CloseDevice(device);

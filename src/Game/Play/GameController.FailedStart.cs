@@ -25,14 +25,7 @@ public partial class GameController
         HideWhatIsThere();
         SceneLoading.Instance.EndLoading();
         AlphaLoading.EndIfShown(fadeTime: 0);
-        if (CommonPopup.ins is { } popup)
-        {
-            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", GoToHome, false);
-        }
-        else
-        {
-            GoToHome();
-        }
+        Notices.TellLoadFailure(GoToHome);
     }
 
     protected override void OnError()

@@ -31,6 +31,27 @@ public class FailedStartTests
         LeavesByEscape(run, "a pack without the stage");
     }
 
+    [Fact]
+    public void ASceneThatCanNotBeBuiltLeadsToTheTitle()
+    {
+        using GameRun run = new();
+        run.World.Scenes.Register(SceneController.SCENE_GAME, static scene => scene.Add("half").Add<GameController>().musicController.PlayMusic());
+        SceneLoading.Instance.StartLoading();
+        Enter(run, new() { id = SongId });
+        run.Until(() => CommonPopup.ins is { container.IsActive: true });
+        run.Seconds(1);
+        run.Input.KeyDown(Key.Escape);
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_HOME, within: 1);
+    }
+
+    [Fact]
+    public void ARowOfCandlesFitsIntoThePicture()
+    {
+        using GameRun run = new();
+        var stage = StageBuilder.Build(SongId, new() { Scenery = "pier", Opponent = "juno", Candles = 1_000_000 });
+        Assert.InRange(stage.Find("view/candles")!.Children.Count, 5, 20);
+    }
+
     /// <summary>An error in a routine of the play, one in a routine of another component, and none at all: the song just never comes.</summary>
     [Theory]
     [InlineData("lanes")]
