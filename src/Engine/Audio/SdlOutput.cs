@@ -67,6 +67,7 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
     {
         try
         {
+            // Where that server can't play, SDL would go on to this one by itself, if it came so far.
             bool isChosen = Environment.GetEnvironmentVariable("SDL_AUDIODRIVER") is not null;
             if (Native.Init(isChosen || PulseServer.CanPlay() ? null : "alsa") == 0)
             {
