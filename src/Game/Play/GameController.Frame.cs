@@ -37,6 +37,7 @@ public partial class GameController
 
     private Routine? startRoutine;
     private bool isPausedByWindow;
+    private bool wasSoundLost;
 
     /// <summary>The player has paused in the middle of a lesson, so its end is not yet that of the pause.</summary>
     private bool isLessonCovered;
@@ -47,6 +48,7 @@ public partial class GameController
     protected override void Update()
     {
         TakeBackSplashes();
+        WaitForSound();
         if (isPlaying())
         {
             PlayOn();
@@ -377,6 +379,18 @@ public partial class GameController
         MoveBoxsContainer();
         PassOverNotes(time);
         return time;
+    }
+
+    // Nobody can sing to a song that has fallen silent. Whoever goes on all the same is not stopped again.
+    private void WaitForSound()
+    {
+        bool isLost = AudioMixer.Shared.IsLost;
+        if (isLost && !wasSoundLost && isPlaying() && World.Current.Scenes.Find<PanelDimmer>()?.pausePanel is { } panel)
+        {
+            gameUI.OnPauseButtonClick(panel);
+        }
+
+        wasSoundLost = isLost;
     }
 
     private void OnWindowFocus(bool hasFocus)

@@ -42,6 +42,19 @@ public static class Notices
     public static void TellSkipped(string what) =>
         ToastManager.Instance.showToast($"You skip ads! Finish ads to unlock {what}!");
 
+    /// <summary>Nothing can be done here; the action leads away. Without a box to say so it runs at once.</summary>
+    public static void TellLoadFailure(Action leave)
+    {
+        if (CommonPopup.ins is { } popup)
+        {
+            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", leave, closeWhenTouchOut: false);
+        }
+        else
+        {
+            leave();
+        }
+    }
+
     private static void AddPopup(SceneObject canvas)
     {
         var (container, around, box) = AddBox(canvas, "Popup");
@@ -105,6 +118,7 @@ public static class Notices
             appears.timeAnim = 0.18f;
             appears.minZoom = 0.75f;
         });
+        container.Add<MenuKeys>();
         container.SetActive(false);
         return (container, around, box);
     }
