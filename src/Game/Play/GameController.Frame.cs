@@ -35,6 +35,7 @@ public partial class GameController
     /// <summary>The countdown ended once, so there is something to go on with after a pause.</summary>
     private bool isUnderWay;
 
+    private StageMemory? stageBefore;
     private Routine? startRoutine;
     private bool isPausedByWindow;
     private bool wasSoundLost;
@@ -44,6 +45,9 @@ public partial class GameController
 
     /// <summary>Real time at which the picture last moved again after a freeze.</summary>
     private double thawedAt;
+
+    /// <summary>The player has stopped the play, also in the middle of a lesson.</summary>
+    public bool IsPauseOpen => gameState == GameState.PAUSE || isLessonCovered;
 
     protected override void Update()
     {
@@ -74,6 +78,7 @@ public partial class GameController
             return;
         }
 
+        stageBefore ??= new StageMemory(mapData);
         isGameStarted = true;
         if (mode != 0)
         {

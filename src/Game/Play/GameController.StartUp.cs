@@ -15,7 +15,7 @@ public partial class GameController
     public virtual void initGame(Song song, string text, bool flag)
     {
         var level = LevelController.ins!;
-        MatchRecorder = CreateMatchRecorder(song.id, song.week, song.weekId, level.gameDifficultMode);
+        MatchRecorder = CreateMatchRecorder(song);
         songID = song.id;
         isDataSwap = song.isDataSwap;
         InitLayoutConstants();

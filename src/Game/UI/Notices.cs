@@ -3,6 +3,9 @@ namespace Bopster;
 /// <summary>What a scene needs so that the game can speak to the player in it: the message box, toasts, and the question before leaving.</summary>
 public static class Notices
 {
+    /// <summary>On every button that gives something for a card seen to its end.</summary>
+    public const string ShowCard = "SHOW A CARD";
+
     /// <summary>Above everything else that a scene shows.</summary>
     private const int Order = 9000;
 
