@@ -134,7 +134,7 @@ internal sealed class Mixer
             Effects.Spring(track, place.Spring);
         }
 
-        track.Scale((float)Level.FromDecibels(SingerAt + Stand.Of(part.Engine).Level - Loudness.WhenPlayedOut(track)));
+        track.Scale((float)Level.FromDecibels(SingerAt + Stand.Of(part.Instrument).Level - Loudness.WhenPlayedOut(track)));
         if (place.Duck > 0)
         {
             float depth = (float)(1 - Level.FromDecibels(-place.Duck));
@@ -152,7 +152,7 @@ internal sealed class Mixer
     {
         var shapes = new float[length];
         int after = Stereo.Samples(DuckSeconds), before = Stereo.Samples(DuckAhead);
-        foreach (Note kick in song.Parts.Where(part => part.Engine == "kick").SelectMany(part => part.Notes))
+        foreach (Note kick in song.Parts.Where(part => part.Instrument == "kick").SelectMany(part => part.Notes))
         {
             for (int i = -before; i < after; i++)
             {
