@@ -88,7 +88,7 @@ internal sealed class Drum : IInstrument
         /// <summary>What no hand has under control: another value between -1 and 1 each time.</summary>
         public double Chance() => chance.Next();
 
-        /// <summary>Renders the stroke: the function gets the seconds since it fell and fresh noise for both sides, and gives a sample of each.</summary>
+        /// <summary>Renders the stroke: from the seconds since it fell, and fresh noise for both sides, the function makes a sample of each.</summary>
         public Stereo Make(double seconds, Func<double, (double Left, double Right), (double Left, double Right)> at)
         {
             var sound = new Stereo(Stereo.Samples(seconds * Math.Max(1, length)));

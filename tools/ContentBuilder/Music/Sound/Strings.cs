@@ -134,7 +134,7 @@ internal sealed class Strings : IInstrument
         }
     }
 
-    /// <summary>How strong the low-pass in the loop must be (from 0 to nearly 1) for <see cref="ShineHertz"/> to die within the given seconds.</summary>
+    /// <summary>How strong the low-pass in the loop must be, from 0 to nearly 1, for brightness to die within the given seconds.</summary>
     private static double Dullness(double hertz, double seconds)
     {
         double gain = Math.Pow(Died, 2 / (hertz * seconds)), cosine = Math.Cos(2 * Math.PI * ShineHertz / Stereo.Rate);
