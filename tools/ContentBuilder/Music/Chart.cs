@@ -22,9 +22,9 @@ internal static class Chart
     {
         var notes = song.Parts.Where(part => part.Sings)
             .SelectMany(part => part.Notes.Where(note => note.Charts <= hardest).Select(note => (Part: part, Note: note)))
-            .OrderBy(entry => entry.Note.Start).ThenBy(entry => entry.Part.Engine == Player).ThenBy(entry => entry.Note.Lane)
+            .OrderBy(entry => entry.Note.Start).ThenBy(entry => IsPlayers(entry.Part)).ThenBy(entry => entry.Note.Lane)
             .ToList();
-        if (!notes.Exists(entry => entry.Part.Engine == Player))
+        if (!notes.Exists(entry => IsPlayers(entry.Part)))
         {
             throw song.Place.Wrong($"there is a chart without a note for the player; his notes are those of {Player}, and ' and \" leave some out");
         }
@@ -34,7 +34,7 @@ internal static class Chart
         var rows = notes.GroupBy(entry => Milliseconds(entry.Note.Start))
             .Select(row => (Time: row.Key, Groups: row.Select(entry => Group(entry.Part, entry.Note, song.SidesSwapped)).ToArray()));
 
-        string? opponent = song.Parts.FirstOrDefault(part => part.Sings && part.Engine != Player)?.Engine;
+        string? opponent = song.Parts.FirstOrDefault(part => part.Sings && !IsPlayers(part))?.Instrument;
         return JsonSerializer.Serialize(new
         {
             songName = Checked(song, song.Title.Length > 0 ? song.Title : throw song.Place.Wrong("a song needs a name; write: title NAME")),
@@ -45,10 +45,12 @@ internal static class Chart
         });
     }
 
+    private static bool IsPlayers(Part part) => part.Instrument == Player;
+
     /// <summary>No finger can press a lane that it still holds, or has let go of at this very moment.</summary>
     private static void RefuseBusyLanes(IEnumerable<(Part Part, Note Note)> notes)
     {
-        foreach (var lane in notes.GroupBy(entry => (IsPlayer: entry.Part.Engine == Player, entry.Note.Lane)))
+        foreach (var lane in notes.GroupBy(entry => (IsPlayer: IsPlayers(entry.Part), entry.Note.Lane)))
         {
             foreach (var (before, after) in lane.Zip(lane.Skip(1)))
             {
@@ -91,7 +93,7 @@ internal static class Chart
         var group = new Dictionary<string, object>
         {
             ["note_id"] = note.Lane,
-            ["mustHitSection"] = part.Engine == Player != swapped,
+            ["mustHitSection"] = IsPlayers(part) != swapped,
             ["start_time"] = start,
             ["length"] = length,
             ["midi"] = (int)Math.Round(note.Pitch),

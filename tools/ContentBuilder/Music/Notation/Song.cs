@@ -57,17 +57,21 @@ internal readonly record struct Bar(double Start, string Section);
 internal readonly record struct Beat(double Start, double PerMinute);
 
 /// <summary>Everything one instrument or singer does in a song.</summary>
-internal sealed class Part(string name, string engine, Settings settings)
+internal sealed class Part(string name, string instrument, Settings settings)
 {
+    /// <summary>What the song calls it.</summary>
     public string Name => name;
-    public string Engine => engine;
+
+    /// <summary>The sound or the singer that it gets.</summary>
+    public string Instrument => instrument;
+
     public Settings Settings => settings;
-    public bool Sings { get; } = Sound.Instruments.IsSinger(engine);
-    public bool IsDrum { get; } = Sound.Instruments.IsDrum(engine);
-    public bool IsBass { get; } = engine.EndsWith("bass");
+    public bool Sings { get; } = Sound.Instruments.IsSinger(instrument);
+    public bool IsDrum { get; } = Sound.Instruments.IsDrum(instrument);
+    public bool IsBass { get; } = instrument.EndsWith("bass");
 
     /// <summary>What the notes of this line are called in the charts; a stage may react to it in its own way.</summary>
-    public string Tag { get; } = Sound.Instruments.IsSinger(engine) ? settings.Text("tag", "") : "";
+    public string Tag { get; } = Sound.Instruments.IsSinger(instrument) ? settings.Text("tag", "") : "";
 
     public List<Note> Notes { get; } = [];
     public List<Sweep> Sweeps { get; } = [];
@@ -99,6 +103,9 @@ internal sealed class Note
     public int Tone { get; init; }
 
     public List<Slide> Slides { get; } = [];
+
+    /// <summary>The pitch at its end.</summary>
+    public double LastPitch => Slides.Count > 0 ? Slides[^1].Pitch : Pitch;
 
     /// <summary>The pitch some seconds after the start, when every slide takes <paramref name="glide"/> seconds.</summary>
     public double PitchAt(double time, double glide)

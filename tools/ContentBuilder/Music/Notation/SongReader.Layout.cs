@@ -10,6 +10,9 @@ internal sealed partial class SongReader
     /// <summary>Notes that began together and still sound.</summary>
     private sealed record Sounding(List<Note> Notes, double From);
 
+    /// <summary>Against 1, which is a normal stroke.</summary>
+    private const double Strong = 1.25, Soft = 0.5;
+
     private Song LayOut()
     {
         if (order.Count == 0)
@@ -145,7 +148,7 @@ internal sealed partial class SongReader
                 throw Wrong($"a bracket in '{texts[i]}' has no partner");
             }
 
-            string[] inner = texts[i].Trim('[', ']').Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            string[] inner = Words(texts[i].Trim('[', ']'));
             if (inner.Length == 0)
             {
                 throw Wrong("there is nothing between [ and ]");
@@ -185,9 +188,9 @@ internal sealed partial class SongReader
 
                 double strength = letters[i] switch
                 {
-                    'X' => 1.25,
+                    'X' => Strong,
                     'x' => 1,
-                    'o' => 0.5,
+                    'o' => Soft,
                     _ => throw Wrong($"'{letters[i]}' is no stroke of {part.Name}; there are x, X, o and ."),
                 };
                 double start = clock.At(beats * (bar + (double)i / letters.Length));
@@ -307,7 +310,7 @@ internal sealed partial class SongReader
             Start = start,
             Pitch = pitch,
             Tone = tonesBelow + tone,
-            Strength = name == "X" || marks.Contains('!') ? 1.25 : marks.Contains('?') ? 0.5 : 1,
+            Strength = name == "X" || marks.Contains('!') ? Strong : marks.Contains('?') ? Soft : 1,
             Charts = marks.Contains('"') ? Charts.HardOnly : marks.Contains('\'') ? Charts.NormalAndHard : Charts.All,
             Lane = match.Groups["lane"].Success ? match.Groups["lane"].Value[0] - '0' : -1,
         }).ToList();
@@ -329,10 +332,10 @@ internal sealed partial class SongReader
     private void SlideTo(Sounding sounding, string name, double time, int up, ref int? before)
     {
         int pitch = ReadPitch(name, ref before) + up;
-        double by = pitch - (sounding.Notes[0].Slides.Count > 0 ? sounding.Notes[0].Slides[^1].Pitch : sounding.Notes[0].Pitch);
+        double by = pitch - sounding.Notes[0].LastPitch;
         foreach (Note note in sounding.Notes)
         {
-            note.Slides.Add(new Slide(time, (note.Slides.Count > 0 ? note.Slides[^1].Pitch : note.Pitch) + by));
+            note.Slides.Add(new Slide(time, note.LastPitch + by));
         }
     }
 
@@ -363,7 +366,7 @@ internal sealed partial class SongReader
         }
 
         here = written.Place;
-        string[] words = written.Text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Where(word => word is not ("." or "-")).ToArray();
+        string[] words = [.. Words(written.Text).Where(word => word is not ("." or "-"))];
         if (words.Length > 0 && words.Length != begun.Count)
         {
             throw Wrong($"bar {bar + 1} of {part.Name} in this section has {begun.Count} notes and {words.Length} syllables");

@@ -89,6 +89,8 @@ internal sealed partial class SongReader
         return reader.LayOut();
     }
 
+    private static string[] Words(string text) => text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+
     private ContentException Wrong(string what) => here.Wrong(what);
 
     private void ReadLine(string text)
@@ -98,7 +100,7 @@ internal sealed partial class SongReader
             ReadRow(text);
             return;
         }
-        string[] words = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        string[] words = Words(text);
         if (words.Length > 1 && words[1] == "=")
         {
             Define(words);

@@ -11,10 +11,21 @@ internal sealed class Bells : IInstrument
     /// <summary>A sine at a multiple of the pitch; its ring is the time to fall to a third, in seconds at middle c.</summary>
     private readonly record struct Partial(double Ratio, double Loud, double Ring);
 
-    /// <summary>Release: how fast the sound dies when the note ends; a bar nobody touches rings on.</summary>
+    /// <param name="Release">Seconds in which the sound falls to a third when the note ends; a bar nobody touches rings on.</param>
+    /// <param name="Knock">How loud the mallet itself is.</param>
+    /// <param name="Wide">How far the notes lie apart between left and right.</param>
     private sealed record Kind(double Release, double Knock, double Wide, Partial[] Partials);
 
     private const double Forever = 1000;
+
+    /// <summary>Semitones by which a bar must be higher to ring half as long.</summary>
+    private const double HalvesRing = 22;
+
+    /// <summary>Nobody hears a partial above this frequency.</summary>
+    private const double Highest = 16000;
+
+    /// <summary>Swings a second of the loudness, from side to side.</summary>
+    private const double TremoloRate = 5.2;
 
     private static readonly Dictionary<string, Kind> Kinds = new()
     {
@@ -56,7 +67,7 @@ internal sealed class Bells : IInstrument
     {
         double hertz = Wave.Hertz(note.Pitch);
         // High bars are small and die sooner.
-        double shrink = length * Math.Pow(2, -(note.Pitch - 60) / 22);
+        double shrink = length * Math.Pow(2, -(note.Pitch - 60) / HalvesRing);
         double longest = kind.Partials.Max(partial => partial.Ring) * shrink;
         int release = Stereo.Samples(note.Length);
         int end = Math.Min(track.Length - from, Stereo.Samples(Math.Min(6 * longest, note.Length + 6 * kind.Release)));
@@ -64,7 +75,7 @@ internal sealed class Bells : IInstrument
         var sound = new float[end];
         foreach (Partial partial in kind.Partials)
         {
-            if (partial.Ratio * hertz > 16000)
+            if (partial.Ratio * hertz > Highest)
             {
                 continue;
             }
@@ -76,13 +87,13 @@ internal sealed class Bells : IInstrument
         double fade = Math.Exp(-1 / (kind.Release * Stereo.Rate)), level = note.Strength, knock = kind.Knock;
         // Notes lie in the room as they do on the instrument: low ones left, high ones right.
         double side = Math.Clamp((note.Pitch - 66) / 30, -1, 1) * kind.Wide;
-        var soft = new Smoother();
-        soft.Set(2500);
+        var felt = new Smoother();
+        felt.Set(2500);
         for (int i = 0; i < end; i++)
         {
-            double attack = Math.Min(1, (i + 1) / 40.0), value = sound[i] + knock * soft.Low(noise.Next());
+            double attack = Math.Min(1, (i + 1) / 40.0), value = sound[i] + knock * felt.Low(noise.Next());
             knock *= 0.995;
-            double sway = tremolo > 0 ? tremolo * Wave.Sine(5.2 * (from + i) / Stereo.Rate) : 0;
+            double sway = tremolo > 0 ? tremolo * Wave.Sine(TremoloRate * (from + i) / Stereo.Rate) : 0;
             track.Left[from + i] += (float)(attack * level * value * (1 - side + sway));
             track.Right[from + i] += (float)(attack * level * value * (1 + side - sway));
             if (i > release)

@@ -8,8 +8,8 @@ internal readonly record struct Place(double Gain, double Pan, double Room, doub
     public static Place Of(Part part)
     {
         Settings settings = part.Settings;
-        Singer? singer = part.Sings ? Singers.Named(part.Engine) : null;
-        Stand stand = singer is null ? Stand.Of(part.Engine) : Stand.Of(singer);
+        Singer? singer = part.Sings ? Singers.Named(part.Instrument) : null;
+        Stand stand = singer is null ? Stand.Of(part.Instrument) : Stand.Of(singer);
         return new Place(settings.Number("gain", 0), settings.Number("pan", stand.Side), settings.Number("room", stand.Room),
             settings.Number("echo", singer?.Echo ?? 0), settings.Number("chorus", stand.Doubled), settings.Number("spring", 0),
             settings.Number("duck", 0));

@@ -11,6 +11,15 @@ internal sealed class Drum : IInstrument
     /// <summary>With fewer, a row of sixteenths begins to sound like a machine gun.</summary>
     private const int Variants = 6;
 
+    /// <summary>No hand strikes twice with the same force: by this share it is stronger or softer. Only the time has to be exact.</summary>
+    private const double Uneven = 0.07;
+
+    /// <summary>Nothing in the world is as bright as a computer's noise, so every stroke grows soft above this frequency.</summary>
+    private const double Brightest = 9500;
+
+    /// <summary>Samples in which the end of a stroke is closed.</summary>
+    private const int Close = 400;
+
     private static readonly Dictionary<string, Func<Stroke, Stereo>> Recipes = new()
     {
         ["kick"] = Kick,
@@ -43,21 +52,20 @@ internal sealed class Drum : IInstrument
 
     public void Play(IReadOnlyList<Note> notes, Stereo track, int zero)
     {
-        var struck = new Dictionary<(double, int), Stereo>();
+        var struck = new Dictionary<(double Strength, int Variant), Stereo>();
         var hand = new Noise(17);
         int variant = 0;
-        for (int i = 0; i < notes.Count; i++)
+        foreach (Note note in notes)
         {
             // Any but the last one: taken in turn, they would come back with every bar, and the ear learns that.
             variant = (variant + 1 + (int)((Variants - 1) * (0.5 + (0.5 * hand.Next())))) % Variants;
-            var key = (notes[i].Strength, variant);
-            if (!struck.TryGetValue(key, out Stereo? sound))
+            if (!struck.TryGetValue((note.Strength, variant), out Stereo? sound))
             {
-                struck[key] = sound = strike(key.Strength, key.Item2);
+                struck[(note.Strength, variant)] = sound = strike(note.Strength, variant);
             }
-            // No hand strikes twice with the same force; it is only the time that has to be exact.
-            float strength = (float)(notes[i].Strength * (1 + 0.07 * hand.Next()));
-            track.Add(sound, zero + Stereo.Samples(notes[i].Start), strength, strength);
+
+            float strength = (float)(note.Strength * (1 + Uneven * hand.Next()));
+            track.Add(sound, zero + Stereo.Samples(note.Start), strength, strength);
         }
     }
 
@@ -80,14 +88,14 @@ internal sealed class Drum : IInstrument
         /// <summary>What no hand has under control: another value between -1 and 1 each time.</summary>
         public double Chance() => chance.Next();
 
+        /// <summary>Renders the stroke: from the seconds since it fell, and fresh noise for both sides, the function makes a sample of each.</summary>
         public Stereo Make(double seconds, Func<double, (double Left, double Right), (double Left, double Right)> at)
         {
             var sound = new Stereo(Stereo.Samples(seconds * Math.Max(1, length)));
-            int fade = Math.Min(400, sound.Length);
-            // Nothing in the world is as bright as a computer's noise.
+            int fade = Math.Min(Close, sound.Length);
             Smoother airLeft = new(), airRight = new();
-            airLeft.Set(9500);
-            airRight.Set(9500);
+            airLeft.Set(Brightest);
+            airRight.Set(Brightest);
             for (int i = 0; i < sound.Length; i++)
             {
                 (double l, double r) = at((double)i / Stereo.Rate, (left.Next(), right.Next()));
@@ -95,6 +103,26 @@ internal sealed class Drum : IInstrument
                 (sound.Left[i], sound.Right[i]) = ((float)(end * airLeft.Low(l)), (float)(end * airRight.Low(r)));
             }
             return sound;
+        }
+    }
+
+    /// <summary>A filter for each side. They lie a little apart, or the drum would be a point between the loudspeakers.</summary>
+    private sealed class Sides
+    {
+        private Filter left, right;
+
+        public Sides(double leftHertz, double rightHertz, double resonance)
+        {
+            left.Set(leftHertz, resonance);
+            right.Set(rightHertz, resonance);
+        }
+
+        /// <summary>Gives so much of what lies around their frequency, and so much of what lies above it.</summary>
+        public (double Left, double Right) Run(double leftInput, double rightInput, double band, double high)
+        {
+            left.Run(leftInput);
+            right.Run(rightInput);
+            return (band * left.Band + high * left.High, band * right.Band + high * right.High);
         }
     }
 
@@ -127,9 +155,8 @@ internal sealed class Drum : IInstrument
     private static Stereo Snare(Stroke s)
     {
         double low = 0, high = 0;
-        Filter left = new(), right = new(), stick = new();
-        left.Set(3500, 0.1);
-        right.Set(3800, 0.1);
+        Sides lowerSkin = new(3500, 3800, 0.1);
+        Filter stick = new();
         stick.Set(1100 * s.Tune, 0.4);
         return s.Make(0.4, (t, noise) =>
         {
@@ -143,13 +170,10 @@ internal sealed class Drum : IInstrument
             // The wires lie on the lower skin: they answer a moment late, are thrown off and slap back with each of its swings, and rattle on.
             double slaps = 1 - (0.75 * Fade(t, 0.06) * (0.5 + (0.5 * Wave.Sine(high))));
             double wires = (0.5 + s.Tone) * (1 - Fade(t, 0.0012)) * slaps * (Fade(t, 0.014) + 0.6 * Fade(t, 0.085 * s.Length));
-            left.Run(wires * noise.Left);
-            right.Run(wires * (0.6 * noise.Right + 0.4 * noise.Left));
-            double skins = shell + (0.9 * stick.Band);
-            return (0.74 * Math.Tanh(1.5 * (skins + Wires(left))), 0.74 * Math.Tanh(1.5 * (skins + Wires(right))));
+            (double l, double r) = lowerSkin.Run(wires * noise.Left, wires * (0.6 * noise.Right + 0.4 * noise.Left), band: 2.3, high: 0.8);
+            double upperSkin = shell + 0.9 * stick.Band;
+            return (0.74 * Math.Tanh(1.5 * (upperSkin + l)), 0.74 * Math.Tanh(1.5 * (upperSkin + r)));
         });
-
-        static double Wires(Filter filter) => (2.3 * filter.Band) + (0.8 * filter.High);
     }
 
     /// <summary>Five people who mean the same beat, and the small room they stand in.</summary>
@@ -216,66 +240,50 @@ internal sealed class Drum : IInstrument
         // No foot presses twice alike: a stroke is a little more open or more closed than the last one, and that is heard before all else.
         double open = 1 + (0.17 * s.Chance()), bright = 1 + (0.1 * s.Chance());
         var plates = new Bronze(1900 * s.Tune, 14000 * s.Tune, ring * open * s.Length, plate: 3, s.Seed);
-        Filter left = new(), right = new();
-        left.Set((6000 + 3000 * s.Tone) * bright, 0.2);
-        right.Set((6300 + 3000 * s.Tone) * bright, 0.2);
+        Sides sides = new((6000 + 3000 * s.Tone) * bright, (6300 + 3000 * s.Tone) * bright, 0.2);
         return s.Make(ring * 6, (t, noise) =>
         {
             // They chatter against each other while they ring, and the tip of the stick comes before both.
             double chatter = 0.5 * Fade(t, 0.0035) + 0.32 * Fade(t, ring * open * s.Length);
             (double l, double r) = plates.Next();
-            left.Run(l + chatter * noise.Left);
-            right.Run(r + chatter * noise.Right);
-            return (loud * left.High, loud * right.High);
+            return sides.Run(l + chatter * noise.Left, r + chatter * noise.Right, band: 0, high: loud);
         });
     }
 
     private static Stereo Ride(Stroke s)
     {
         var plate = new Bronze(800 * s.Tune, 14000 * s.Tune, 0.24 * s.Length, plate: 5, s.Seed);
-        Filter left = new(), right = new();
-        left.Set(4600, 0.1);
-        right.Set(4900, 0.1);
+        Sides sides = new(4600, 4900, 0.1);
         return s.Make(1.4, (t, noise) =>
         {
             (double l, double r) = plate.Next();
             // The ping is no tone of its own, which would whistle through every chord: it is the middle of the ring, louder for a moment.
-            double ping = 0.25 + (0.9 * Fade(t, 0.045)), tip = 0.35 * Fade(t, 0.003), wash = 0.05 * Fade(t, 0.3 * s.Length);
-            left.Run(l + ((tip + wash) * noise.Left));
-            right.Run(r + ((tip + wash) * noise.Right));
-            return (0.16 * left.High + 0.18 * ping * left.Band, 0.16 * right.High + 0.18 * ping * right.Band);
+            double ping = 0.25 + 0.9 * Fade(t, 0.045), tip = 0.35 * Fade(t, 0.003), wash = 0.05 * Fade(t, 0.3 * s.Length);
+            return sides.Run(l + (tip + wash) * noise.Left, r + (tip + wash) * noise.Right, band: 0.18 * ping, high: 0.16);
         });
     }
 
     private static Stereo Crash(Stroke s)
     {
         var plate = new Bronze(480 * s.Tune, 14500 * s.Tune, 0.42 * s.Length, plate: 8, s.Seed);
-        Filter left = new(), right = new();
-        left.Set(4400, 0.1);
-        right.Set(4700, 0.1);
+        Sides sides = new(4400, 4700, 0.1);
         return s.Make(2.6, (t, noise) =>
         {
             (double l, double r) = plate.Next();
             // The stroke runs through the whole plate before it roars.
             double roar = (1 - Fade(t, 0.002)) * (0.5 * Fade(t, 0.07) + 0.16 * Fade(t, 0.5 * s.Length)), ring = 1 - (0.6 * Fade(t, 0.012));
-            left.Run(ring * l + roar * noise.Left);
-            right.Run(ring * r + roar * noise.Right);
-            return (0.25 * left.High, 0.25 * right.High);
+            return sides.Run(ring * l + roar * noise.Left, ring * r + roar * noise.Right, band: 0, high: 0.25);
         });
     }
 
     private static Stereo Shaker(Stroke s)
     {
-        Filter left = new(), right = new();
-        left.Set(6200 * s.Tune, 0.45);
-        right.Set(6700 * s.Tune, 0.45);
+        Sides sides = new(6200 * s.Tune, 6700 * s.Tune, 0.45);
         return s.Make(0.16, (t, noise) =>
         {
             // The seeds need a moment to reach the wall.
             double loud = (1 - Fade(t, 0.006)) * Fade(t - 0.01, 0.024 * s.Length);
-            left.Run(loud * noise.Left);
-            right.Run(loud * noise.Right);
-            return (0.9 * left.Band + 0.3 * left.High, 0.9 * right.Band + 0.3 * right.High);
+            return sides.Run(loud * noise.Left, loud * noise.Right, band: 0.9, high: 0.3);
         });
     }
 
@@ -284,9 +292,7 @@ internal sealed class Drum : IInstrument
         var jingles = new Bronze(3900 * s.Tune, 15000 * s.Tune, 0.4, plate: 13, s.Seed);
         // The pairs of jingles meet one after the other, and then once more.
         double[] meet = [0, 0.011 + 0.003 * s.Chance(), 0.021 + 0.004 * s.Chance(), 0.036 + 0.006 * s.Chance()], loud = [1, 0.3, 0.35, 0.25];
-        Filter left = new(), right = new();
-        left.Set(6300, 0.2);
-        right.Set(6700, 0.2);
+        Sides sides = new(6300, 6700, 0.2);
         return s.Make(0.35, (t, noise) =>
         {
             double shaken = 0;
@@ -296,9 +302,7 @@ internal sealed class Drum : IInstrument
             }
 
             (double l, double r) = jingles.Next();
-            left.Run(shaken * (l + 0.25 * noise.Left));
-            right.Run(shaken * (r + 0.25 * noise.Right));
-            return (0.115 * left.High, 0.115 * right.High);
+            return sides.Run(shaken * (l + 0.25 * noise.Left), shaken * (r + 0.25 * noise.Right), band: 0, high: 0.115);
         });
     }
 
@@ -376,17 +380,14 @@ internal sealed class Drum : IInstrument
     private static Stereo Drop(Stroke s)
     {
         double phase = 0;
-        Filter left = new(), right = new();
-        left.Set(3800, 0.3);
-        right.Set(4300, 0.3);
+        Sides sides = new(3800, 4300, 0.3);
         return s.Make(0.3, (t, noise) =>
         {
             phase += s.Tune * (520 + 900 * (1 - Fade(t, 0.035))) / Stereo.Rate;
             double bubble = 0.8 * Wave.Sine(phase) * (1 - Fade(t, 0.001)) * Fade(t, 0.03 * s.Length);
             double spray = 0.5 * s.Tone * Fade(t, 0.02);
-            left.Run(noise.Left * spray);
-            right.Run(noise.Right * spray);
-            return (bubble + left.Band, bubble + right.Band);
+            (double l, double r) = sides.Run(noise.Left * spray, noise.Right * spray, band: 1, high: 0);
+            return (bubble + l, bubble + r);
         });
     }
 }

@@ -11,14 +11,14 @@ internal sealed class DelayLine
 
     public DelayLine(double longest)
     {
-        int size = 1;
-        while (size < longest + 4)
-        {
-            size *= 2;
-        }
-
-        line = new float[size];
+        line = new float[Room(longest)];
     }
+
+    /// <summary>
+    /// Samples of room for a delay of so many: reading between two of them needs a few more, and a power of two lets a place be found
+    /// without a division.
+    /// </summary>
+    public static int Room(double longest) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Ceiling(longest + 4));
 
     public void Write(double value) => line[now++ & (line.Length - 1)] = (float)value;
 
@@ -81,7 +81,7 @@ internal static class Effects
             peak = Math.Max(peak, Math.Abs(sample));
         }
 
-        foreach (float[] channel in (float[][])[track.Left, track.Right])
+        foreach (float[] channel in track.Channels)
         {
             Filter depth = new(), floor = new(), top = new();
             depth.Set(38, 0.3);

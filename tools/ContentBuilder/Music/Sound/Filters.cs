@@ -11,9 +11,12 @@ internal struct Filter
     /// <summary>Resonance from 0 (none) to nearly 1 (sings by itself).</summary>
     public void Set(double hertz, double resonance = 0.3) => (a1, a2, a3, k) = Factors(hertz, resonance);
 
+    /// <summary>The share of the band that belongs to the whole: low + damping * band + high is what went in.</summary>
+    public static double Damping(double resonance) => 2 - 1.96 * resonance;
+
     public static (double, double, double, double) Factors(double hertz, double resonance)
     {
-        double g = Math.Tan(Math.PI * Math.Clamp(hertz, 10, 0.47 * Stereo.Rate) / Stereo.Rate), k = 2 - 1.96 * resonance, a1 = 1 / (1 + g * (g + k));
+        double g = Math.Tan(Math.PI * Math.Clamp(hertz, 10, 0.47 * Stereo.Rate) / Stereo.Rate), k = Damping(resonance), a1 = 1 / (1 + g * (g + k));
         return (a1, g * a1, g * g * a1, k);
     }
 

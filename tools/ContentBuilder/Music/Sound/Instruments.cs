@@ -20,7 +20,7 @@ internal static class Instruments
 
     public static IInstrument Make(Part part)
     {
-        string name = part.Engine;
+        string name = part.Instrument;
         if (Drum.Names.Contains(name))
         {
             return new Drum(name, part.Settings);

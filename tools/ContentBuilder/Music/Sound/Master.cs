@@ -28,11 +28,21 @@ internal static class Master
     /// <summary>The gain is worked out for every so many samples and moves evenly in between.</summary>
     private const int Block = Loudness.Block;
 
+    /// <summary>Blocks that one thread reads at a time.</summary>
+    private const int Slice = 4096;
+
     /// <summary>Blocks in which the limiter gets out of the way before a peak: 4 milliseconds.</summary>
     private const int Ahead = 11;
 
     /// <summary>Seconds in which it comes back after it.</summary>
     private const double Back = 0.09;
+
+    /// <summary>Softer than this, in decibels, is the end of an effect.</summary>
+    private const double Silence = -60;
+
+    /// <summary>Decibels by which a song may miss its loudness, which nobody hears, and how often the master tries to come so close.</summary>
+    private const double CloseEnough = 0.05;
+    private const int Rounds = 6;
 
     /// <summary>The finished files of a song: the instruments and the voices, or both in one where the song wants it so.</summary>
     public static Stereo[] FinishSong(Song song)
@@ -82,7 +92,7 @@ internal static class Master
         // Limiting costs a little loudness, which the next round gives back.
         double gain = Level.FromDecibels(wanted - Loudness.Integrated(energies)), missing = 1;
         float[] gains = [];
-        for (int round = 0; round < 6 && Math.Abs(missing) > 0.05; round++)
+        for (int round = 0; round < Rounds && Math.Abs(missing) > CloseEnough; round++)
         {
             gains = Limit(peaks, gain, ceiling);
             missing = wanted - Loudness.Integrated(energies.Select((energy, i) => energy * gains[i] * gains[i]).ToArray());
@@ -99,7 +109,7 @@ internal static class Master
     private static void Bend(Stereo sound, float from)
     {
         float room = from * (float)(Level.FromDecibels(BentTo) - 1);
-        foreach (float[] channel in (float[][])[sound.Left, sound.Right])
+        foreach (float[] channel in sound.Channels)
         {
             foreach (ref float sample in channel.AsSpan())
             {
@@ -108,9 +118,6 @@ internal static class Master
             }
         }
     }
-
-    /// <summary>Softer than this, in decibels, is the end of an effect.</summary>
-    private const double Silence = -60;
 
     public static Stereo Sum(params Stereo[] tracks)
     {
@@ -127,13 +134,13 @@ internal static class Master
     private static float[] Peaks(params Stereo[] sounds)
     {
         var peaks = new float[sounds[0].Length / Block];
-        Parallel.For(0, peaks.Length / 4096 + 1, part =>
+        Parallel.For(0, peaks.Length / Slice + 1, slice =>
         {
             foreach (Stereo sound in sounds)
             {
-                foreach (float[] channel in (float[][])[sound.Left, sound.Right])
+                foreach (float[] channel in sound.Channels)
                 {
-                    for (int i = part * 4096; i < Math.Min(peaks.Length, (part + 1) * 4096); i++)
+                    for (int i = slice * Slice; i < Math.Min(peaks.Length, (slice + 1) * Slice); i++)
                     {
                         foreach (float sample in channel.AsSpan(i * Block, Block))
                         {
@@ -147,18 +154,20 @@ internal static class Master
     }
 
     /// <summary>The gain at the start of every block: the wanted one, and less around the peaks, with soft flanks.</summary>
-    private static float[] Limit(float[] peaks, double gain, double top)
+    private static float[] Limit(float[] peaks, double gain, double ceiling)
     {
         int count = peaks.Length;
-        double ceiling = Level.FromDecibels(top), back = Math.Exp(-Block / (Back * Stereo.Rate)), held = 1;
+        double top = Level.FromDecibels(ceiling), back = Math.Exp(-Block / (Back * Stereo.Rate)), held = 1;
+        // How much of the gain each block has room for. Behind the end there is room for all of it.
         var room = new double[count + Ahead + 1];
         Array.Fill(room, 1);
         // The start of a block is the end of the one before, so it has to suit both.
         for (int i = 0; i < count; i++)
         {
-            room[i] = Math.Min(1, ceiling / (gain * Math.Max(peaks[i], peaks[Math.Max(0, i - 1)]) + 1e-9));
+            room[i] = Math.Min(1, top / (gain * Math.Max(peaks[i], peaks[Math.Max(0, i - 1)]) + 1e-9));
         }
 
+        // It goes down at once, as soon as a peak comes in sight, and back up slowly.
         var lowered = new double[count];
         for (int i = 0; i < count; i++)
         {

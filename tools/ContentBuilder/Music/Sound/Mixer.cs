@@ -12,8 +12,20 @@ internal sealed class Mixer
     /// <summary>Seconds in which a track that ducks comes back after a kick.</summary>
     private const double DuckSeconds = 0.2;
 
-    /// <summary>While somebody sings, the tuned instruments step back by this share around the middle of speech.</summary>
-    private const double StepBack = 0.8, SpeechHertz = 1700;
+    /// <summary>The track goes down this quickly before the kick, in seconds: at once, but without a click.</summary>
+    private const double DuckAhead = 0.003;
+
+    /// <summary>
+    /// While somebody sings, the tuned instruments step back by this share around the middle of speech. It takes them a quarter of a
+    /// second, and after these seconds they have gone two thirds of the way: too slowly to be noticed.
+    /// </summary>
+    private const double StepBack = 0.8, SpeechHertz = 1700, StepBackSeconds = 0.08;
+
+    /// <summary>How much further apart the sides of the band are moved, and from which tone on: a bass belongs to the middle.</summary>
+    private const double Wider = 0.9, WideHertz = 300;
+
+    /// <summary>The cutoff of a sweep moves in steps of so many samples, too short to be heard as steps.</summary>
+    private const int SweepStep = 32;
 
     /// <summary>Tracks in the making at a time. Each takes 30 megabytes, and several songs are rendered side by side.</summary>
     private const int AtOnce = 2;
@@ -104,7 +116,7 @@ internal sealed class Mixer
         Place place = Place.Of(part);
         foreach (Sweep sweep in part.Sweeps)
         {
-            Filter(track, sweep);
+            Run(sweep, track);
         }
 
         if (part.IsBass)
@@ -122,7 +134,7 @@ internal sealed class Mixer
             Effects.Spring(track, place.Spring);
         }
 
-        track.Scale((float)Level.FromDecibels(SingerAt + Stand.Of(part.Engine).Level - Loudness.WhenPlayedOut(track)));
+        track.Scale((float)Level.FromDecibels(SingerAt + Stand.Of(part.Instrument).Level - Loudness.WhenPlayedOut(track)));
         if (place.Duck > 0)
         {
             float depth = (float)(1 - Level.FromDecibels(-place.Duck));
@@ -139,8 +151,8 @@ internal sealed class Mixer
     private float[] KickShapes()
     {
         var shapes = new float[length];
-        int after = Stereo.Samples(DuckSeconds), before = Stereo.Samples(0.003);
-        foreach (Note kick in song.Parts.Where(part => part.Engine == "kick").SelectMany(part => part.Notes))
+        int after = Stereo.Samples(DuckSeconds), before = Stereo.Samples(DuckAhead);
+        foreach (Note kick in song.Parts.Where(part => part.Instrument == "kick").SelectMany(part => part.Notes))
         {
             for (int i = -before; i < after; i++)
             {
@@ -156,13 +168,13 @@ internal sealed class Mixer
         return shapes;
     }
 
-    private void Filter(Stereo track, Sweep sweep)
+    private void Run(Sweep sweep, Stereo track)
     {
         var filter = new StereoFilter();
         int from = zero + Stereo.Samples(sweep.Start), end = Math.Min(length, zero + Stereo.Samples(sweep.End));
         for (int i = from; i < end; i++)
         {
-            if ((i - from) % 32 == 0)
+            if ((i - from) % SweepStep == 0)
             {
                 filter.Set(sweep.From * Math.Pow(sweep.To / sweep.From, (double)(i - from) / (end - from)), 0.35);
             }
@@ -172,6 +184,7 @@ internal sealed class Mixer
         }
     }
 
+    /// <summary>Lets the tuned instruments step back for the singers, but only where words lie.</summary>
     private void MakeRoom(Stereo tune)
     {
         var sung = new bool[length];
@@ -182,8 +195,7 @@ internal sealed class Mixer
 
         var filter = new StereoFilter();
         filter.Set(SpeechHertz, 0.1);
-        // It comes and goes within a quarter of a second, too slowly to be noticed.
-        double amount = 0, ease = 1 - Math.Exp(-1 / (0.08 * Stereo.Rate));
+        double amount = 0, ease = 1 - Math.Exp(-1 / (StepBackSeconds * Stereo.Rate));
         for (int i = 0; i < length; i++)
         {
             amount += ease * ((sung[i] ? StepBack : 0) - amount);
@@ -193,15 +205,17 @@ internal sealed class Mixer
         }
     }
 
-    private static void Widen(Stereo sound)
+    /// <summary>Lifts what the two sides don't have in common, so that the band stands around the singers and leaves them the middle.</summary>
+    private static void Widen(Stereo band)
     {
         var floor = new Smoother();
-        floor.Set(300);
-        for (int i = 0; i < sound.Length; i++)
+        floor.Set(WideHertz);
+        for (int i = 0; i < band.Length; i++)
         {
-            float more = (float)(0.9 * floor.High(0.5 * (sound.Left[i] - sound.Right[i])));
-            sound.Left[i] += more;
-            sound.Right[i] -= more;
+            double difference = 0.5 * (band.Left[i] - band.Right[i]);
+            float more = (float)(Wider * floor.High(difference));
+            band.Left[i] += more;
+            band.Right[i] -= more;
         }
     }
 

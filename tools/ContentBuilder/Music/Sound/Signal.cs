@@ -9,6 +9,9 @@ internal sealed class Stereo(int length)
     public float[] Right { get; } = new float[length];
     public int Length => Left.Length;
 
+    /// <summary>For what is done to both sides alike.</summary>
+    public float[][] Channels => [Left, Right];
+
     public static int Samples(double seconds) => (int)Math.Round(seconds * Rate);
 
     /// <summary>A length that vectors of any machine divide.</summary>

@@ -25,8 +25,36 @@ internal sealed class Strings : IInstrument
         /// <summary>How much a wooden box adds.</summary>
         public double Box;
 
-        public double Drive, Glide = 0.07;
+        /// <summary>Above 0 an amplifier bends the tone, the more the harder it is played.</summary>
+        public double Drive;
+
+        /// <summary>Seconds a slide takes.</summary>
+        public double Glide = 0.07;
     }
+
+    /// <summary>What has fallen to this, by 60 decibels, has died: all times of ringing are meant so.</summary>
+    private const double Died = 0.001;
+
+    /// <summary>Semitones by which a string must be higher to ring half as long.</summary>
+    private const double HalvesRing = 24;
+
+    /// <summary>The tone by which the brightness of a string is measured, in hertz.</summary>
+    private const double ShineHertz = 2000;
+
+    /// <summary>The air in a wooden box answers here, and its lid an octave higher. Hertz.</summary>
+    private const double BoxHertz = 235, LidHertz = 520;
+
+    /// <summary>How completely a pickup misses a tone that stands still above it.</summary>
+    private const double StillPoint = 0.8;
+
+    /// <summary>Samples in which a hand comes down on the string, and in which its last sound is closed.</summary>
+    private const double HandDown = 400, Close = 200;
+
+    /// <summary>The pitch of a slide moves in steps of so many samples.</summary>
+    private const int SlideStep = 16;
+
+    /// <summary>The mean level of a fresh stroke.</summary>
+    private const double StrokeLevel = 0.3;
 
     private static readonly Dictionary<string, Kind> Kinds = new()
     {
@@ -57,63 +85,59 @@ internal sealed class Strings : IInstrument
     {
         double hertz = Wave.Hertz(note.Pitch), period = Stereo.Rate / hertz;
         double lowest = note.Slides.Select(slide => slide.Pitch).Append(note.Pitch).Min();
-        int size = 1;
-        while (size < Stereo.Rate / Wave.Hertz(lowest) + 8)
-        {
-            size *= 2;
-        }
-
-        var line = new float[size];
+        var line = new float[DelayLine.Room(Stereo.Rate / Wave.Hertz(lowest))];
         float[] burst = Burst(period, note.Strength, seed);
 
-        double ring = kind.Ring * Math.Pow(2, -(note.Pitch - 60) / 24);
-        double openLoss = Math.Pow(0.001, 1 / (hertz * ring)), mutedLoss = Math.Pow(0.001, 1 / (hertz * Math.Min(ring, 3 * kind.Release)));
+        // What is left after one turn: of an open string, and of one under the hand.
+        double ring = kind.Ring * Math.Pow(2, -(note.Pitch - 60) / HalvesRing), muted = Math.Min(ring, 3 * kind.Release);
+        double openKeeps = Math.Pow(Died, 1 / (hertz * ring)), mutedKeeps = Math.Pow(Died, 1 / (hertz * muted));
 
         // The low-pass in the loop holds the tone back a little, which the line has to make up for, or the string sounds flat.
         double dull = Dullness(hertz, kind.Shine), turn = 2 * Math.PI * hertz / Stereo.Rate;
         double late = Math.Atan2(dull * Math.Sin(turn), 1 - dull * Math.Cos(turn)) / turn;
 
-        Filter box = new(), boxHigh = new();
-        box.Set(235, 0.6);
-        boxHigh.Set(520, 0.5);
+        Filter box = new(), lid = new();
+        box.Set(BoxHertz, 0.6);
+        lid.Set(LidHertz, 0.5);
         int released = Stereo.Samples(note.Length);
         int end = Math.Min(track.Length - from, released + Stereo.Samples(3 * kind.Release + 0.02));
         end = Math.Min(end, Stereo.Samples(ring * 1.2 + 0.05));
         double now = period, turned = 0;
         for (int i = 0; i < end; i++)
         {
-            if (note.Slides.Count > 0 && i % 16 == 0)
+            if (note.Slides.Count > 0 && i % SlideStep == 0)
             {
                 now = Stereo.Rate / Wave.Hertz(note.PitchAt((double)i / Stereo.Rate, kind.Glide));
             }
 
             turned += (1 - dull) * (Read(line, i, now - late) - turned);
-            double value = (i < burst.Length ? burst[i] : 0) + (openLoss + ((mutedLoss - openLoss) * Math.Clamp((i - released) / 400.0, 0, 1))) * turned;
-            line[i & (size - 1)] = (float)value;
+            double keeps = openKeeps + (mutedKeeps - openKeeps) * Math.Clamp((i - released) / HandDown, 0, 1);
+            double value = (i < burst.Length ? burst[i] : 0) + keeps * turned;
+            line[i & (line.Length - 1)] = (float)value;
 
             // A pickup hears the string where it sits: tones with a still point there are missing.
-            double heard = kind.Pickup > 0 ? value - 0.8 * Read(line, i, Math.Max(1, kind.Pickup * now)) : value;
+            double heard = kind.Pickup > 0 ? value - StillPoint * Read(line, i, Math.Max(1, kind.Pickup * now)) : value;
             if (kind.Box > 0)
             {
                 box.Run(heard);
-                boxHigh.Run(heard);
-                heard += kind.Box * (1.2 * box.Band + 0.6 * boxHigh.Band);
+                lid.Run(heard);
+                heard += kind.Box * (1.2 * box.Band + 0.6 * lid.Band);
             }
             if (kind.Drive > 0)
             {
                 heard = Math.Tanh(kind.Drive * heard * (0.5 + note.Strength / 2)) / kind.Drive;
             }
 
-            float sample = (float)(note.Strength * heard * Math.Min(1, (end - i) / 200.0));
+            float sample = (float)(note.Strength * heard * Math.Min(1, (end - i) / Close));
             track.Left[from + i] += sample;
             track.Right[from + i] += sample;
         }
     }
 
-    /// <summary>How strong the low-pass in the loop must be (from 0 to nearly 1) for 2000 Hz to die within the given seconds.</summary>
+    /// <summary>How strong the low-pass in the loop must be, from 0 to nearly 1, for brightness to die within the given seconds.</summary>
     private static double Dullness(double hertz, double seconds)
     {
-        double gain = Math.Pow(0.001, 2 / (hertz * seconds)), cosine = Math.Cos(2 * Math.PI * 2000 / Stereo.Rate);
+        double gain = Math.Pow(Died, 2 / (hertz * seconds)), cosine = Math.Cos(2 * Math.PI * ShineHertz / Stereo.Rate);
         double a = 1 - gain, b = 1 - gain * cosine;
         return (b - Math.Sqrt(b * b - a * a)) / a;
     }
@@ -124,6 +148,7 @@ internal sealed class Strings : IInstrument
     /// </summary>
     private float[] Burst(double period, double strength, uint seed)
     {
+        // No finger plucks twice alike, but five ways are enough.
         var noise = new Noise(seed % 5 + 3);
         var round = new Smoother();
         round.Set(400 + 9000 * kind.Bright * kind.Bright * Math.Min(1.2, strength));
@@ -138,7 +163,7 @@ internal sealed class Strings : IInstrument
         double mean = burst.Average(), power = burst.Average(value => (value - mean) * (value - mean));
         for (int i = 0; i < length; i++)
         {
-            burst[i] = (float)(0.3 * (burst[i] - mean) / Math.Sqrt(power));
+            burst[i] = (float)(StrokeLevel * (burst[i] - mean) / Math.Sqrt(power));
         }
 
         return burst;

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace ContentBuilder.Music.Sound;
 
 /// <summary>
-/// Turns gestures into sound: the vocal folds give pulses of air, and the resonances of throat and mouth make a vowel of them.
+/// Turns gestures into sound. Pitch, mouth and air follow them with inertia, the vocal folds give pulses of air, and the
+/// <see cref="Tract"/> makes a vowel of these.
 /// </summary>
 internal sealed class Throat
 {
@@ -12,51 +13,84 @@ internal sealed class Throat
 
     private const double Tick = (double)Block / Stereo.Rate;
 
-    /// <summary>The nose takes away around this frequency, and what is above 10 kHz comes past the throat's resonances.</summary>
-    private const double NoseHertz = 970, AirHertz = 7500;
+    /// <summary>Softer than this, a voice has died down.</summary>
+    private const double Silence = 1e-4;
 
-    /// <summary>An "ee" rings so high that it would pierce: what lies above may have no more than this share of the energy below.</summary>
-    private const double ShrillHertz = 2000, Shrill = 0.15, ShrillResonance = 0.3;
+    /// <summary>A long note stands still first, and then its vibrato grows. Seconds.</summary>
+    private const double StillFor = 0.22, VibratoGrows = 0.3;
 
-    /// <summary>Hertz between two entries of <see cref="upperGains"/>.</summary>
-    private const double GainStep = 50;
+    /// <summary>Nobody holds a pitch exactly: by chance it is pushed by up to so many semitones, and gives way within so many seconds.</summary>
+    private const double Push = 0.9, PushSeconds = 0.06;
 
-    /// <summary>What lies above counts for nothing in the balance of a voice; the air below is measured at steps of so many hertz.</summary>
-    private const double Highest = 8000, AirStep = 320;
+    /// <summary>The front of a syllable is louder by this share, for so many seconds: rhythm lives there.</summary>
+    private const double Accent = 0.5, AccentSeconds = 0.07;
+
+    /// <summary>Swings a second of a trembling voice.</summary>
+    private const double FlutterRate = 11;
+
+    /// <summary>Seconds in which breath and hiss come and go.</summary>
+    private const double BreathEases = 0.008, HissEases = 0.002;
+
+    /// <summary>What the ear knows as chest: the tone itself, added where it is high and the mouth's first resonance leaves it alone.</summary>
+    private const double Chest = 0.09, ChestHertz = 250;
+
+    /// <summary>Breath is heard above this frequency. Closed folds still let this share of it through.</summary>
+    private const double BreathHertz = 1200, ClosedLeak = 0.35;
 
     /// <summary>The mean level of the noise that the folds let through, and how loud the air of an h or a p is against a full voice.</summary>
     private const double BlownLevel = 0.42, OpenBreath = 0.18;
 
+    /// <summary>What is above 10 kHz comes past the throat's resonances, and is never lifted further than this.</summary>
+    private const double AirHertz = 7500, MostAir = 1.2;
+
+    /// <summary>No voice reaches down here, only the thump of its consonants.</summary>
+    private const double RumbleHertz = 60;
+
+    /// <summary>An "ee" rings so high that it would pierce: what lies above may have no more than this share of the energy below.</summary>
+    private const double ShrillHertz = 2000, Shrill = 0.15, ShrillResonance = 0.3;
+
+    /// <summary>What lies above counts for nothing in the balance of a voice; the air below is measured at steps of so many hertz.</summary>
+    private const double Highest = 8000, AirStep = 320;
+
+    /// <summary>The level to which every vowel is brought, before the mixer measures the whole part.</summary>
+    private const double EvenLevel = 0.14;
+
+    /// <summary>A vowel is balanced anew every so many ticks, and each time goes this share of the way, so that no step is heard.</summary>
+    private const int TicksToBalance = 4;
+    private const double BalanceShare = 0.6;
+
+    /// <summary>How many overtones of the folds are weighed. Those of a deep voice end below <see cref="Highest"/>, where they are soft.</summary>
+    private const int OvertoneCount = 40;
+
     private readonly Singer singer;
-    private readonly double[] overtones, upperGains;
-    private readonly Resonator[] upper;
-    private Resonator first, second, third;
-    private Filter teeth, nose, air, rumble, shrill;
-    private Smoother edge, brim, wind;
+    private readonly Tract tract;
     private Noise noise;
 
-    // What follows the gestures.
+    // What follows the gestures. The step is the part of a period that passes in one sample.
     private Mouth mouth;
-    private double pitch, pitchSpeed, loud, breath, hiss, evenness = 1, softened = 1, airiness, opened;
+    private double pitch, pitchSpeed, pitchDrift, step, loud, breath, hiss, chest, opened;
 
-    // The vocal folds.
-    private double phase, pulse = 1, step, before;
-    private bool odd;
-    private double wander, chest;
+    // The vocal folds: where they are in their period, and how strong this pulse is.
+    private double phase, pulse = 1;
+    private bool isOddPulse;
+
+    // The balance: gains for the whole voice, for what is shrill in it, and for its air; and what it reads them from.
+    private double evenness = 1, softened = 1, airiness;
+    private readonly double[] overtones;
+
+    private Smoother breathFloor, airSoftness;
+    private Filter teeth, air, rumble, shrill;
 
     public Throat(Singer singer, uint seed)
     {
         this.singer = singer;
+        tract = new Tract(singer);
         noise = new Noise(seed + 21);
-        upper = UpperResonances();
         overtones = Overtones(singer.Open);
-        upperGains = UpperGains();
-        edge.Set(singer.Edge);
-        brim.Set(singer.Edge);
-        wind.Set(1200);
-        nose.Set(NoseHertz, 0.55);
+        airSoftness.Set(singer.Edge);
+        breathFloor.Set(BreathHertz);
         air.Set(AirHertz, 0.3);
-        rumble.Set(60, 0);
+        rumble.Set(RumbleHertz, 0);
         shrill.Set(ShrillHertz, ShrillResonance);
     }
 
@@ -82,7 +116,7 @@ internal sealed class Throat
                 }
             }
             // Between syllables there is silence, and no need to compute it.
-            if (aim.Loud + aim.Breath + aim.Hiss == 0 && loud < 1e-4 && next < gestures.Count)
+            if (aim.Loud + aim.Breath + aim.Hiss == 0 && loud < Silence && next < gestures.Count)
             {
                 at = Math.Max(at, Stereo.Samples(gestures[next].Time) - Block);
                 (loud, pitch) = (0, gestures[next].Pitch);
@@ -91,7 +125,7 @@ internal sealed class Throat
 
             double loudBefore = loud, breathBefore = breath, hissBefore = hiss;
             Follow(aim, time);
-            if (ticks % 4 == 0)
+            if (ticks % TicksToBalance == 0)
             {
                 Balance(step * Stereo.Rate);
             }
@@ -114,26 +148,22 @@ internal sealed class Throat
         double swing = 2 * Math.PI * singer.Quick;
         pitchSpeed += Tick * (swing * swing * (aim.Pitch - pitch) - 2 * singer.Damping * swing * pitchSpeed);
         pitch += Tick * pitchSpeed;
-        double since = time - opened, sway = singer.VibratoCents / 100 * Math.Clamp((since - 0.22) / 0.3, 0, 1);
+        double since = time - opened, sway = singer.VibratoCents / 100 * Math.Clamp((since - StillFor) / VibratoGrows, 0, 1);
         double vibrato = sway * Wave.Sine(singer.VibratoRate * since);
-        wander += Ease(0.06) * ((0.9 * noise.Next()) - wander);
-        double hertz = Wave.Hertz(pitch + vibrato + wander);
+        pitchDrift += Ease(PushSeconds) * (Push * noise.Next() - pitchDrift);
+        double hertz = Wave.Hertz(pitch + vibrato + pitchDrift);
         step = hertz / Stereo.Rate;
 
         double ease = Ease(aim.Inertia);
         mouth = new Mouth(mouth.First + ease * (aim.Mouth.First - mouth.First), mouth.Second + ease * (aim.Mouth.Second - mouth.Second),
             mouth.Third + ease * (aim.Mouth.Third - mouth.Third));
-        // A singer opens the mouth further for a high note, so that the lowest resonance never lies below it.
-        first.Set(Math.Max(mouth.First * singer.Throat, hertz), 90 + (0.12 * hertz));
-        second.Set(Math.Max(mouth.Second * singer.Throat, 1.25 * hertz), 120 + 0.1 * hertz);
-        third.Set(mouth.Third * singer.Throat, 190);
+        tract.Shape(mouth, hertz);
 
-        chest = 0.09 * Math.Clamp((mouth.First * singer.Throat / hertz) - 1.2, 0, 0.5) / 0.5 * Math.Clamp((hertz / 250) - 1, 0, 1);
-        // The front of a syllable is a little louder: rhythm lives there.
-        double wanted = aim.Loud * (1 + 0.5 * Math.Exp(-since / 0.07)) * (1 + singer.Flutter * Wave.Sine(11 * time));
+        chest = Chest * Math.Clamp(mouth.First * singer.Throat / hertz - 1.2, 0, 0.5) / 0.5 * Math.Clamp(hertz / ChestHertz - 1, 0, 1);
+        double wanted = aim.Loud * (1 + Accent * Math.Exp(-since / AccentSeconds)) * (1 + singer.Flutter * Wave.Sine(FlutterRate * time));
         loud += Ease(wanted > loud ? singer.Attack : aim.Fade) * (wanted - loud);
-        breath += Ease(0.008) * (aim.Breath - breath);
-        hiss += Ease(0.002) * (aim.Hiss - hiss);
+        breath += Ease(BreathEases) * (aim.Breath - breath);
+        hiss += Ease(HissEases) * (aim.Hiss - hiss);
         teeth.Set(aim.HissHertz, 0.6);
     }
 
@@ -147,33 +177,19 @@ internal sealed class Throat
         if (phase >= 1)
         {
             phase -= 1;
-            odd = !odd;
-            pulse = 1 + singer.Hoarse * noise.Next() + (odd ? -singer.Growl : singer.Growl);
+            isOddPulse = !isOddPulse;
+            pulse = 1 + singer.Hoarse * noise.Next() + (isOddPulse ? -singer.Growl : singer.Growl);
         }
         // Breath comes in puffs too, while the folds are open.
-        double white = noise.Next(), blown = wind.High(white) * (phase < singer.Open ? 1 : 0.35);
+        double white = noise.Next(), blown = breathFloor.High(white) * (phase < singer.Open ? 1 : ClosedLeak);
         double flow = loud * Folds() * pulse, breeze = (loud * singer.Breath + OpenBreath * breath) * blown;
-        double source = edge.Low(flow + airiness * breeze);
 
-        double sound = third.Run(second.Run(first.Run(source)));
-        for (int i = 0; i < upper.Length; i++)
-        {
-            sound = upper[i].Run(sound);
-        }
+        shrill.Run(tract.Run(flow + airiness * breeze));
+        double sound = evenness * (shrill.Low + Filter.Damping(ShrillResonance) * Math.Sqrt(softened) * shrill.Band + softened * shrill.High);
 
-        if (singer.Nose > 0)
-        {
-            nose.Run(sound);
-            sound += singer.Nose * (nose.High - nose.Band);
-        }
-        // What an engineer does to every voice: lift what makes words clear.
-        (double edgy, before) = (sound - before, sound);
-        shrill.Run(sound + singer.Presence * edgy);
-        sound = evenness * (shrill.Low + ((2 - (1.96 * ShrillResonance)) * Math.Sqrt(softened) * shrill.Band) + (softened * shrill.High));
-
-        air.Run(brim.Low(flow + Math.Min(airiness, 1.2) * breeze));
+        air.Run(airSoftness.Low(flow + Math.Min(airiness, MostAir) * breeze));
         teeth.Run(white);
-        sound += singer.Air * air.Band + hiss * teeth.Band + (chest * loud * Wave.Sine(phase + 0.5));
+        sound += singer.Air * air.Band + hiss * teeth.Band + chest * loud * Wave.Sine(phase + 0.5);
         if (singer.Drive > 0)
         {
             sound = Math.Tanh(2 * singer.Drive * sound) / (2 * singer.Drive);
@@ -196,7 +212,7 @@ internal sealed class Throat
     private static double[] Overtones(double open)
     {
         const int steps = 512;
-        return Enumerable.Range(1, 40).Select(overtone =>
+        return Enumerable.Range(1, OvertoneCount).Select(overtone =>
         {
             Complex sum = 0;
             for (int i = 0; i < steps; i++)
@@ -208,29 +224,6 @@ internal sealed class Throat
         }).ToArray();
     }
 
-    /// <summary>The resonances above the third hardly move; they give the voice its size.</summary>
-    private Resonator[] UpperResonances()
-    {
-        var resonators = new List<Resonator>();
-        for (double hertz = 3450 * singer.Throat; hertz < 10500; hertz += 1000 * singer.Throat)
-        {
-            var resonator = new Resonator();
-            resonator.Set(hertz, 200 + hertz / 20);
-            resonators.Add(resonator);
-        }
-        return [.. resonators];
-    }
-
-    /// <summary>The gain of all that doesn't move with the mouth.</summary>
-    private double[] UpperGains() => Enumerable.Range(0, 200).Select(i =>
-    {
-        double hertz = i * GainStep, gain = 1 / Math.Sqrt(1 + hertz * hertz / (singer.Edge * singer.Edge));
-        gain *= Complex.Abs(1 + singer.Presence * (1 - Complex.FromPolarCoordinates(1, -2 * Math.PI * hertz / Stereo.Rate)));
-        gain *= 1 + singer.Nose * hertz * hertz / (hertz * hertz + NoseHertz * NoseHertz);
-        // The ear takes the range of speech for louder than it measures.
-        return upper.Aggregate(gain * (hertz > 1500 ? 1.5 : 1), (product, resonator) => product * resonator.Gain(hertz));
-    }).ToArray();
-
     /// <summary>
     /// Makes this vowel at this pitch as loud as any other, and the air in it as loud as the singer's breath says. Without it a
     /// note would stand out or drown, depending on whether an overtone happens to meet a resonance, and a soft voice would hiss
@@ -238,26 +231,23 @@ internal sealed class Throat
     /// </summary>
     private void Balance(double hertz)
     {
+        // Energies, which begin a little above nothing so that they can be divided by.
         double low = 1e-9, high = 1e-9, air = 1e-9;
         for (int i = 0; i < overtones.Length && (i + 1) * hertz < Highest; i++)
         {
-            double gain = overtones[i] * Gain((i + 1) * hertz);
+            double gain = overtones[i] * tract.Gain((i + 1) * hertz);
             (low, high) = (i + 1) * hertz < ShrillHertz ? (low + gain * gain / 2, high) : (low, high + gain * gain / 2);
         }
 
         double soft = Math.Min(1, Math.Sqrt(Shrill * low / high)), tones = low + soft * soft * high;
         for (double at = AirStep / 2; at < Highest; at += AirStep)
         {
-            double gain = BlownLevel * Gain(at) * (at < ShrillHertz ? 1 : soft);
+            double gain = BlownLevel * tract.Gain(at) * (at < ShrillHertz ? 1 : soft);
             air += gain * gain * AirStep / (Stereo.Rate / 2);
         }
 
-        softened += 0.6 * (soft - softened);
-
-        evenness += 0.6 * ((0.14 / Math.Sqrt(tones)) - evenness);
-        airiness += 0.6 * (Math.Sqrt(tones / air) - airiness);
+        softened += BalanceShare * (soft - softened);
+        evenness += BalanceShare * (EvenLevel / Math.Sqrt(tones) - evenness);
+        airiness += BalanceShare * (Math.Sqrt(tones / air) - airiness);
     }
-
-    private double Gain(double hertz) =>
-        upperGains[(int)(hertz / GainStep)] * first.Gain(hertz) * second.Gain(hertz) * third.Gain(hertz);
 }

@@ -101,7 +101,7 @@ internal sealed class Voice : IInstrument
     {
         bool runsOn = next - note.End < Breathless;
         double sung = note.Held || (runsOn && singer.Clip > 0.8) ? note.Length : Math.Max(0.07, note.Length * singer.Clip);
-        double end = Math.Min(note.Start + sung, next - 0.05), pitch = note.Slides.Count > 0 ? note.Slides[^1].Pitch : note.Pitch;
+        double end = Math.Min(note.Start + sung, next - 0.05), pitch = note.LastPitch;
         if (syllable.Glide != syllable.Vowel)
         {
             gestures.Add(new Gesture(note.Start + 0.5 * (end - note.Start), pitch, syllable.Glide, 0.06, note.Strength));
