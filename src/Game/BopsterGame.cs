@@ -22,6 +22,7 @@ public static class BopsterGame
         StartService<RemoteConfig>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
+        StartService<SoundManager>(world);
         if (firstScene is not null)
         {
             world.Scenes.Load(firstScene);
