@@ -16,10 +16,19 @@ public sealed class SoftLight : Component
     {
         foreach (var track in clip.Tracks)
         {
-            var part = track.Path.Length == 0 ? Object : Object.Find(track.Path);
-            if (track.Property is Animated.Alpha or Animated.Active && part?.Get<IColored>() is { } colored && !lights.Exists(l => l.Part == part))
+            if ((track.Path.Length == 0 ? Object : Object.Find(track.Path)) is not { } part)
             {
-                lights.Add(new(part, colored));
+                continue;
+            }
+
+            if (track.Property == Animated.Alpha)
+            {
+                Watch(part);
+            }
+            else if (track.Property == Animated.Active)
+            {
+                // What hangs on it comes and goes with it.
+                part.GetAllInChildren<SpriteRenderer>(hidden: true).ForEach(renderer => Watch(renderer.Object));
             }
         }
     }
@@ -37,6 +46,14 @@ public sealed class SoftLight : Component
         foreach (var light in lights)
         {
             light.Soften(step);
+        }
+    }
+
+    private void Watch(SceneObject part)
+    {
+        if (part.Get<IColored>() is { } colored && !lights.Exists(light => light.Part == part))
+        {
+            lights.Add(new(part, colored));
         }
     }
 
