@@ -23,6 +23,7 @@ public static class BopsterGame
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SoundManager>(world);
+        StartService<SilenceNotice>(world);
         if (firstScene is not null)
         {
             world.Scenes.Load(firstScene);

@@ -45,6 +45,15 @@ public sealed class DeviceInputTests : IDisposable
         Assert.Equal(key == Key.None ? [] : [key], Read().Keys.Select(k => k.Key));
     }
 
+    [Fact]
+    public void AWithTheControlKeySelectsAll()
+    {
+        input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = 'a', KeyPlace = 4 });
+        Assert.Empty(Read().Keys);
+        input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = 'a', KeyPlace = 4, KeyModifiers = 0x40 });
+        Assert.Equal(Key.SelectAll, Assert.Single(Read().Keys).Key);
+    }
+
     private InputFrame Read()
     {
         InputFrame frame = new();

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Engine.Tests;
@@ -9,22 +7,11 @@ public sealed class HttpWebTests : IDisposable
 {
     private readonly TestWorld test = new();
     private readonly HttpWeb web = new();
-    private readonly HttpListener server = new();
-    private readonly string address;
-
-    public HttpWebTests()
-    {
-        using TcpListener free = new(IPAddress.Loopback, 0);
-        free.Start();
-        address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        free.Stop();
-        server.Prefixes.Add(address);
-        server.Start();
-    }
+    private readonly LocalServer server = new();
 
     public void Dispose()
     {
-        server.Close();
+        server.Dispose();
         web.Dispose();
         test.Dispose();
     }
@@ -34,13 +21,13 @@ public sealed class HttpWebTests : IDisposable
     [InlineData(404, WebOutcome.ErrorStatus)]
     public void HeadersAndBodiesArriveAsTheyWereGiven(int status, WebOutcome outcome)
     {
-        var reply = web.Send(new WebRequest(WebMethod.Post, address + "songs?q=%C3%AA")
+        var reply = web.Send(new WebRequest(WebMethod.Post, server.Address + "songs?q=%C3%AA")
         {
             Body = Encoding.UTF8.GetBytes("{\"a\":\"ê\"}"),
             Headers = new Dictionary<string, string> { ["Content-Type"] = "application/json", ["X-Token"] = "a b" },
         });
 
-        var context = server.GetContext();
+        var context = server.Listener.GetContext();
         Assert.Equal("POST", context.Request.HttpMethod);
         Assert.Equal("/songs?q=%C3%AA", context.Request.RawUrl);
         Assert.Equal("application/json", context.Request.ContentType);
@@ -58,11 +45,11 @@ public sealed class HttpWebTests : IDisposable
     [Fact]
     public void WithoutAnAnswerTheRequestFails()
     {
-        var late = web.Send(new WebRequest(WebMethod.Get, address) { Timeout = TimeSpan.FromMilliseconds(50) });
+        var late = web.Send(new WebRequest(WebMethod.Get, server.Address) { Timeout = TimeSpan.FromMilliseconds(50) });
         var broken = web.Send(new WebRequest(WebMethod.Get, "http://localhost:1/"));
         var nonsense = web.Send(new WebRequest(WebMethod.Get, "no address"));
         var foreign = web.Send(new WebRequest(WebMethod.Get, "ftp://localhost/"));
-        var abandoned = web.Send(new WebRequest(WebMethod.Get, address));
+        var abandoned = web.Send(new WebRequest(WebMethod.Get, server.Address));
         abandoned.Dispose();
 
         foreach (var reply in (WebReply[])[late, broken, nonsense, foreign, abandoned])

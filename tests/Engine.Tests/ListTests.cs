@@ -207,6 +207,17 @@ public sealed class ListTests
         field.Content = "ê";
         Assert.Equal(["đ", "đê", "ê"], told);
 
+        test.Input.KeyDown(Key.SelectAll);
+        test.Frames();
+        test.Input.Type("rain");
+        test.Frames();
+        Assert.Equal("rain", field.Content);
+        test.Input.KeyDown(Key.SelectAll);
+        test.Input.KeyDown(Key.Right);
+        test.Input.KeyDown(Key.Backspace);
+        test.Frames();
+        Assert.Equal("rai", field.Content);
+
         PointerTests.Tap(test, new(10, 10), new(10, 10));
         Assert.False(field.HasFocus);
         test.Input.KeyDown(Key.F);

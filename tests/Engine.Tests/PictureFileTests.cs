@@ -31,6 +31,15 @@ public sealed class PictureFileTests
         Assert.Null(PictureFile.Decode([], "empty"));
         Assert.Null(PictureFile.Decode("<html>not found</html>"u8, "page"));
         Assert.Null(PictureFile.Decode(file.AsSpan(0, file.Length / 2), "cut off"));
+        Assert.Null(PictureFile.Decode(BitmapWithoutWidth(), "without width"));
         Assert.Null(PictureFile.Decode([0xFF, 0xD8, 0xFF, 0xE0, 0, 16, .. "JFIF"u8], "the first bytes of a photo"));
+    }
+
+    private static byte[] BitmapWithoutWidth()
+    {
+        byte[] file = new byte[100];
+        "BM"u8.CopyTo(file);
+        (file[10], file[14], file[22], file[26], file[28]) = (54, 40, 3, 1, 24);
+        return file;
     }
 }

@@ -19,7 +19,8 @@ internal class GameRun : IInputSource, IDisposable
     private readonly string folder = Path.Combine(Path.GetTempPath(), "bopster-tests", Guid.NewGuid().ToString("N"));
 
     /// <param name="firstScene">Null starts with an empty scene.</param>
-    public GameRun(string? firstScene = null, IPreferences? preferences = null, IRemoteValues? remote = null, IWeb? web = null)
+    public GameRun(string? firstScene = null, IPreferences? preferences = null, IRemoteValues? remote = null, IWeb? web = null,
+        IAudioOutput? sound = null)
     {
         Preferences = preferences ?? new MemoryPreferences();
         Data = new DataFolder(Path.Combine(folder, "data"));
@@ -29,7 +30,7 @@ internal class GameRun : IInputSource, IDisposable
                 Clock = Clock,
                 Window = Window,
                 Input = this,
-                AudioOutput = new SilentOutput(),
+                AudioOutput = sound ?? new SilentOutput(),
                 Preferences = Preferences,
                 Data = Data,
                 Package = Folders.Content(),

@@ -39,9 +39,6 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
 {
     private const double TapSeconds = 0.05;
 
-    /// <summary>A lesson stops the song a little before its note.</summary>
-    private const double LessonReach = 0.5;
-
     private readonly List<Held> held = [];
     private readonly HashSet<(int Id, float Start)> pressed = [];
     private double lastSeconds;
@@ -56,11 +53,10 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
 
         lastSeconds = songSeconds;
         ReleaseDone(songSeconds, keys);
-        bool isLesson = game.gameState == GameState.PAUSE_TUTORIAL;
         foreach (var note in NotesOnTheWay(game))
         {
             double due = DueSeconds(note) + offsetSeconds;
-            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds + (isLesson ? LessonReach : 0)
+            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds
                 || !pressed.Add((note.boxID, note.noteStartTime)))
             {
                 continue;

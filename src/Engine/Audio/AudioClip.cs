@@ -12,6 +12,15 @@ public sealed class AudioClip
     /// <summary>An hour with two channels. What is longer is damaged or no song, and would take gigabytes.</summary>
     private const long MostSamples = 2L * 48_000 * 3600;
 
+    /// <summary>Of a sound file: an hour in the best quality of MP3 has 140 MB, and 25 minutes of a wave file more than this.</summary>
+    private const long MostBytes = 256 << 20;
+
+    /// <summary>No format knows more loudspeakers.</summary>
+    private const int MostChannels = 8;
+
+    /// <summary>So much of a large file has to be looked at before it is read: behind it there is sound, or it is something else.</summary>
+    private const int HeadBytes = 1 << 20;
+
     /// <summary>Silence takes more than this, so a file that says it is longer doesn't tell the truth.</summary>
     private const int LeastBytesASecond = 20;
 
@@ -73,8 +82,14 @@ public sealed class AudioClip
         string name = Path.GetFileNameWithoutExtension(file);
         try
         {
+            Check(file);
             byte[] content = File.ReadAllBytes(file);
             using SoundReader reader = SoundReader.Open(content);
+            if (reader.Channels > MostChannels)
+            {
+                return Broken(name, $"it has {reader.Channels} channels");
+            }
+
             double seconds = (double)reader.Frames / reader.SampleRate;
             return seconds > 0 && seconds < content.Length / LeastBytesASecond && reader.Frames < MostSamples / reader.Channels
                 ? new AudioClip(name, file, reader.SampleRate, reader.Channels, (int)reader.Frames)
@@ -162,6 +177,28 @@ public sealed class AudioClip
 
     /// <summary>Every n-th point of the sound from a sample on, each the mean of all that it stands for; for analysis.</summary>
     internal void ReadMono(int from, int thin, Span<float> into) => sound?.ReadMono(from, thin, into);
+
+    // A player may drop anything on the window: a film, a disk, a pipe that never ends. The last two have no length.
+    private static void Check(string path)
+    {
+        FileInfo file = new(path);
+        long length = ((FileInfo?)file.ResolveLinkTarget(returnFinalTarget: true) ?? file).Length;
+        if (length is 0 or > MostBytes)
+        {
+            throw new InvalidDataException(length == 0 ? "it is empty" : "it is too large");
+        }
+
+        if (length > HeadBytes)
+        {
+            using var content = file.OpenRead();
+            byte[] head = new byte[HeadBytes];
+            content.ReadExactly(head);
+            if (!SoundReader.IsSound(head))
+            {
+                throw new InvalidDataException("there is no sound in it");
+            }
+        }
+    }
 
     // Now and not while it is heard, when the file may have gone. What can't be read is reported as a sound that breaks off.
     private static byte[] ReadFile(string path)

@@ -40,6 +40,9 @@ public sealed class AudioMixer : IDisposable
     /// </summary>
     public double OutputSeconds { get; private set; }
 
+    /// <summary>There was a sound device, and now there is none.</summary>
+    public bool IsLost => output.IsLost;
+
     internal bool IsHeard => output.IsHeard;
 
     /// <summary>

@@ -13,6 +13,9 @@ public interface IAudioOutput : IDisposable
     /// <summary>False where nobody listens: sounds then only run on, and nothing is decoded or mixed.</summary>
     bool IsHeard => true;
 
+    /// <summary>The device is gone, and there is no other for now. The sound runs on unheard.</summary>
+    bool IsLost => false;
+
     /// <summary>Seconds of sound that are through by now. Between two pulls it runs on.</summary>
     double Seconds { get; }
 

@@ -5,7 +5,10 @@ using Engine.Platform;
 
 namespace Engine.Audio;
 
-/// <summary>The machine's sound device, through the SDL library that comes with the window.</summary>
+/// <summary>
+/// The machine's sound device, through the SDL library that comes with the window. When it is lost, because it was pulled out or the sound
+/// server starts anew, the next one is opened as soon as there is one. Until then the sound runs on unheard: SDL goes on taking it.
+/// </summary>
 public sealed unsafe partial class SdlOutput : IAudioOutput
 {
     /// <summary>
@@ -15,33 +18,36 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
     private const int BufferFrames = 1024;
 
     private const int Rate = 44100;
-    private const uint AudioSystem = 0x10;
     private const ushort FloatSamples = 0x8120;
 
+    /// <summary>What SDL says of a device that is gone.</summary>
+    private const int Stopped = 0;
+
+    /// <summary>Between two looks for another device.</summary>
+    private const double SecondsBetweenTries = 1.5;
+
     private readonly GCHandle self;
-    private readonly uint device;
+    private readonly LogBook log;
+    private readonly string? driver = Marshal.PtrToStringUTF8(Native.GetDriver());
     private readonly Lock gate = new();
+    private uint device;
+    private Task search = Task.CompletedTask;
+    private double sinceTry;
     private AudioPull? pull;
     private long taken;
     private long takenAt = Stopwatch.GetTimestamp();
     private int lastFrames;
 
-    private SdlOutput()
+    private SdlOutput(LogBook log)
     {
+        this.log = log;
         self = GCHandle.Alloc(this);
-        Spec wanted = new()
-        {
-            Frequency = Rate,
-            Format = FloatSamples,
-            Channels = 2,
-            Samples = BufferFrames,
-            Callback = &Fill,
-            User = GCHandle.ToIntPtr(self),
-        };
-        device = Native.OpenDevice(null, 0, &wanted, null, 0);
+        device = OpenDevice();
     }
 
     public int SampleRate => Rate;
+
+    public bool IsLost { get; private set; }
 
     public double Seconds
     {
@@ -61,9 +67,11 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
     {
         try
         {
-            if (Native.InitSubSystem(AudioSystem) == 0)
+            // Where that server can't play, SDL would go on to this one by itself, if it came so far.
+            bool isChosen = Environment.GetEnvironmentVariable("SDL_AUDIODRIVER") is not null;
+            if (Native.Init(isChosen || PulseServer.CanPlay() ? null : "alsa") == 0)
             {
-                SdlOutput output = new();
+                SdlOutput output = new(log);
                 if (output.device != 0)
                 {
                     return output;
@@ -88,19 +96,81 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
         Native.PauseDevice(device, 0);
     }
 
+    /// <summary>Looks after the device.</summary>
     public void Advance(double seconds)
     {
+        if (!search.IsCompleted || Native.GetDeviceStatus(device) != Stopped)
+        {
+            return;
+        }
+
+        sinceTry += seconds;
+        if (sinceTry >= SecondsBetweenTries)
+        {
+            sinceTry = 0;
+            search = Task.Run(FindDevice);
+        }
     }
 
     public void Dispose()
     {
-        if (pull is not null)
+        // A sound server that doesn't answer must not keep the program from ending.
+        if (pull is not null && search.Wait(TimeSpan.FromSeconds(2)))
         {
             pull = null;
             // This waits until the device's thread is through.
             Native.CloseDevice(device);
+            Native.Quit();
             self.Free();
         }
+    }
+
+    private uint OpenDevice()
+    {
+        Spec wanted = new()
+        {
+            Frequency = Rate,
+            Format = FloatSamples,
+            Channels = 2,
+            Samples = BufferFrames,
+            Callback = &Fill,
+            User = GCHandle.ToIntPtr(self),
+        };
+        return Native.OpenDevice(null, 0, &wanted, null, 0);
+    }
+
+    private void FindDevice()
+    {
+        uint found = 0;
+        if (driver != PulseServer.Driver)
+        {
+            found = OpenDevice();
+        }
+        else if (PulseServer.CanPlay())
+        {
+            // It finds a server that has started anew only when it starts anew itself. That closes the old device.
+            Native.Quit();
+            device = 0;
+            found = Native.Init(driver) == 0 ? OpenDevice() : 0;
+        }
+
+        if (found != 0)
+        {
+            Native.PauseDevice(found, 0);
+            if (device != 0)
+            {
+                Native.CloseDevice(device);
+            }
+
+            device = found;
+            log.Write(LogLevel.Info, "The sound device was lost; another one is open.");
+        }
+        else if (!IsLost)
+        {
+            log.Write(LogLevel.Warning, "The sound device is lost, and there is no other.");
+        }
+
+        IsLost = found == 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -146,8 +216,17 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
 
     private static partial class Native
     {
-        [LibraryImport(Sdl.Library, EntryPoint = "SDL_InitSubSystem")]
-        public static partial int InitSubSystem(uint systems);
+        [LibraryImport(Sdl.Library, EntryPoint = "SDL_AudioInit", StringMarshalling = StringMarshalling.Utf8)]
+        public static partial int Init(string? driver);
+
+        [LibraryImport(Sdl.Library, EntryPoint = "SDL_AudioQuit")]
+        public static partial void Quit();
+
+        [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetCurrentAudioDriver")]
+        public static partial nint GetDriver();
+
+        [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetAudioDeviceStatus")]
+        public static partial int GetDeviceStatus(uint device);
 
         [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetError")]
         public static partial nint GetError();

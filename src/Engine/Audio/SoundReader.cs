@@ -18,6 +18,10 @@ internal abstract class SoundReader : IDisposable
 
     public abstract void Dispose();
 
+    /// <summary>Whether a file that begins like this may be one. An MP3 file may begin with a picture of its cover, which is all that is seen then.</summary>
+    public static bool IsSound(byte[] head) =>
+        head.AsSpan().StartsWith("OggS"u8) || head.AsSpan().StartsWith("RIFF"u8) || head.AsSpan().StartsWith("ID3"u8) || new Mp3Frame(head).FindAll().Count > 0;
+
     /// <summary>Throws <see cref="InvalidDataException"/> or an error of the decoder when the file is none that it can read.</summary>
     public static SoundReader Open(byte[] file) =>
         file.AsSpan().StartsWith("OggS"u8) ? new OggReader(file)

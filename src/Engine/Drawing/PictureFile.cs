@@ -10,6 +10,8 @@ public static class PictureFile
     /// <summary>Pixels of a side. More than any screen shows; a damaged file may claim gigabytes.</summary>
     private const int LongestSide = 4096;
 
+    private static ReadOnlySpan<byte> PngTag => [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
+
     /// <summary>The picture as a texture, or null when the bytes are no picture.</summary>
     public static Texture? Decode(ReadOnlySpan<byte> bytes, string name)
     {
@@ -17,9 +19,14 @@ public static class PictureFile
         try
         {
             using EndingFile file = new(bytes.ToArray());
-            if (ImageInfo.FromStream(file) is not { Width: <= LongestSide, Height: <= LongestSide })
+            if (ImageInfo.FromStream(file) is not { Width: > 0 and <= LongestSide, Height: > 0 and <= LongestSide } size)
             {
-                throw new InvalidDataException("its kind is not known, or it is too large");
+                throw new InvalidDataException("its kind is not known, or its size makes no sense");
+            }
+
+            if (bytes.StartsWith(PngTag))
+            {
+                CheckPixels(bytes, size.Width, size.Height);
             }
 
             image = ImageResult.FromStream(file, ColorComponents.RedGreenBlueAlpha);
@@ -47,7 +54,7 @@ public static class PictureFile
     public static byte[] EncodePng(ReadOnlySpan<byte> pixels, int width, int height)
     {
         using MemoryStream file = new();
-        file.Write([0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A]);
+        file.Write(PngTag);
         byte[] header = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(header, width);
         BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
@@ -69,6 +76,36 @@ public static class PictureFile
         WriteChunk(file, "IDAT"u8, body.GetBuffer().AsSpan(0, (int)body.Length));
         WriteChunk(file, "IEND"u8, []);
         return file.ToArray();
+    }
+
+    // The decoder unpacks whatever there is before it looks at the size, and a megabyte may hold a thousand.
+    private static void CheckPixels(ReadOnlySpan<byte> file, int width, int height)
+    {
+        const int ChunkHead = 8, ChunkEnd = 4, PackedHead = 2, MostBytesOfPixel = 8, MostRowsOfRow = 2;
+        using MemoryStream packed = new();
+        for (var rest = file[PngTag.Length..]; rest.Length > ChunkHead;)
+        {
+            int length = (int)Math.Min(BinaryPrimitives.ReadUInt32BigEndian(rest), (uint)(rest.Length - ChunkHead));
+            if (rest[4..ChunkHead].SequenceEqual("IDAT"u8))
+            {
+                packed.Write(rest.Slice(ChunkHead, length));
+            }
+
+            rest = rest[Math.Min(rest.Length, ChunkHead + length + ChunkEnd)..];
+        }
+
+        packed.Position = PackedHead;
+        using DeflateStream pixels = new(packed, CompressionMode.Decompress);
+        byte[] part = new byte[1 << 16];
+        long left = ((long)width * height * MostBytesOfPixel) + (height * MostRowsOfRow);
+        for (int read; (read = pixels.Read(part)) > 0;)
+        {
+            left -= read;
+            if (left < 0)
+            {
+                throw new InvalidDataException("it holds more than its pixels");
+            }
+        }
     }
 
     // Each pixel is written as its difference to the one on its left, which packs flat drawings well.

@@ -31,6 +31,9 @@ public enum Key
     Delete,
     Home,
     End,
+
+    /// <summary>A with the control or command key held.</summary>
+    SelectAll,
     Digit0,
     Digit1,
     Digit2,

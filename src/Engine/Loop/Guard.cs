@@ -15,7 +15,21 @@ internal static class Guard
         }
         catch (Exception e)
         {
-            Log.Exception(e, target is Delegate ? null : target);
+            Report(e, target is Delegate ? null : target);
+        }
+    }
+
+    /// <summary>Logs an error and tells the component in which it happened.</summary>
+    public static void Report(Exception e, object? where)
+    {
+        Log.Exception(e, where);
+        try
+        {
+            (where as Component)?.OnError();
+        }
+        catch (Exception another)
+        {
+            Log.Exception(another, where);
         }
     }
 }

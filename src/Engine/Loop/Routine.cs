@@ -105,17 +105,7 @@ public sealed class Routine
         }
         catch (Exception e)
         {
-            Log.Exception(e, host);
-            if (outer is { Count: > 0 })
-            {
-                // Only the broken inner part ends; what waited for it goes on in the next frame.
-                LeaveStep();
-                WaitFor(null);
-            }
-            else
-            {
-                End(stopped: false);
-            }
+            Fail(e);
         }
         finally
         {
@@ -124,6 +114,27 @@ public sealed class Routine
             {
                 Close();
             }
+        }
+    }
+
+    private void Fail(Exception e)
+    {
+        Guard.Report(e, host);
+        if (IsDone)
+        {
+            // The host has stopped it.
+            return;
+        }
+
+        if (isRunning && outer is { Count: > 0 })
+        {
+            // Only the broken inner part ends; what waited for it goes on in the next frame.
+            LeaveStep();
+            WaitFor(null);
+        }
+        else
+        {
+            End(stopped: false);
         }
     }
 
@@ -157,8 +168,7 @@ public sealed class Routine
                 }
                 catch (Exception e)
                 {
-                    Log.Exception(e, host);
-                    End(stopped: false);
+                    Fail(e);
                     return false;
                 }
 

@@ -133,6 +133,14 @@ public abstract class Component : EngineObject
     protected internal virtual void OnDestroy()
     {
     }
+
+    /// <summary>
+    /// After an error in one of these callbacks or in a routine of this component. It is logged already and has ended what it
+    /// happened in; here a component can see to what now never comes.
+    /// </summary>
+    protected internal virtual void OnError()
+    {
+    }
 }
 
 /// <summary>

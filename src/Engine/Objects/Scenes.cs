@@ -35,6 +35,9 @@ public sealed class Scenes
 
     public Scene Active { get; private set; }
 
+    /// <summary>Builds what stands there in place of a scene that can't be built. Without it, half of the scene does.</summary>
+    public Action<Scene>? WayOut { get; set; }
+
     /// <summary>
     /// Makes a scene known. <paramref name="build"/> puts its trees into the scene, which wakes when all stand;
     /// <paramref name="read"/>, if given, reads what it needs beforehand, on another thread.
@@ -168,6 +171,11 @@ public sealed class Scenes
         {
             Log.Exception(e, $"scene \"{load.Name}\"");
             load.HasFailed = true;
+            if (WayOut is not null)
+            {
+                End(Active);
+                WayOut(Active);
+            }
         }
 
         Active.IsAwake = true;

@@ -14,6 +14,8 @@ public sealed class DesktopApplication(DesktopWindow window, string packageId) :
 
     public string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
+    public bool HasController => GamePad.GetCapabilities(0).IsConnected;
+
     public string NewInstallationId() => Guid.NewGuid().ToString();
 
     public void OpenLink(Uri address)

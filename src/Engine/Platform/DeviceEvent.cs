@@ -49,6 +49,9 @@ internal unsafe struct DeviceEvent
     [FieldOffset(20)]
     public int KeyCode;
 
+    [FieldOffset(24)]
+    public ushort KeyModifiers;
+
     [FieldOffset(12)]
     public fixed byte Text[32];
 

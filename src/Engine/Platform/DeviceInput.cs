@@ -120,7 +120,7 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
             case EventKind.FingerPressed or EventKind.FingerMoved or EventKind.FingerReleased:
                 TakeFinger(e);
                 break;
-            case EventKind.KeyPressed or EventKind.KeyReleased when KeyNames.Find(e.KeyCode, e.KeyPlace) is var key and not Key.None:
+            case EventKind.KeyPressed or EventKind.KeyReleased when KeyNames.Find(e.KeyCode, e.KeyPlace, e.KeyModifiers) is var key and not Key.None:
                 keys.Add((new(key, e.Kind == EventKind.KeyPressed, 0), e.Time));
                 break;
             case EventKind.TextTyped:

@@ -7,6 +7,10 @@ internal static class KeyNames
 {
     private const int HasNoLetter = 1 << 30;
 
+    /// <summary>Keys held beside the pressed one, left and right.</summary>
+    private const int Control = 0xC0;
+    private const int Command = 0xC00;
+
     private static readonly Dictionary<int, Key> ByCode = new()
     {
         ['d'] = Key.D,
@@ -48,8 +52,13 @@ internal static class KeyNames
         [38] = Key.Digit9,
     };
 
-    public static Key Find(int code, int place)
+    public static Key Find(int code, int place, int modifiers)
     {
+        if (code == 'a' && (modifiers & (Control | Command)) != 0)
+        {
+            return Key.SelectAll;
+        }
+
         if (ByCode.TryGetValue(code, out var key))
         {
             return key;

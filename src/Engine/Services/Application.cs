@@ -57,6 +57,9 @@ public interface IApplication
     /// <summary>Opens a page in the player's browser. Only absolute http and https addresses ever come here.</summary>
     void OpenLink(Uri address);
 
+    /// <summary>There is a controller that could tremble.</summary>
+    bool HasController => false;
+
     /// <summary>Lets a connected controller tremble; the strength is 0 to 1. Without one nothing happens.</summary>
     void Rumble(float strength, float seconds)
     {
@@ -72,6 +75,8 @@ public sealed class SilentApplication : IApplication
     public string NewInstallationId() => Guid.Empty.ToString();
 
     public string Version => "1.0";
+
+    public bool HasController { get; set; }
 
     /// <summary>True once the game has asked to end.</summary>
     public bool HasQuit { get; private set; }

@@ -7,6 +7,9 @@ namespace Engine;
 /// <summary>Sends requests over the network; replies come back to the game between two frames.</summary>
 public sealed class HttpWeb : IWeb, IDisposable
 {
+    /// <summary>Of a reply, unpacked. The game asks for pictures and texts; a packed reply may stand for a thousand times its size.</summary>
+    private const int MostBytes = 32 << 20;
+
     private readonly HttpClient client = new(new SocketsHttpHandler
     {
         AutomaticDecompression = System.Net.DecompressionMethods.All,
@@ -102,6 +105,11 @@ public sealed class HttpWeb : IWeb, IDisposable
         byte[] part = new byte[64 * 1024];
         while (await body.ReadAsync(part, end).ConfigureAwait(false) is > 0 and int count)
         {
+            if (read.Length + count > MostBytes)
+            {
+                throw new InvalidDataException($"the answer is larger than {MostBytes >> 20} MB");
+            }
+
             read.Write(part, 0, count);
             if (response.Content.Headers.ContentLength is > 0 and long length)
             {

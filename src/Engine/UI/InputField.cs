@@ -11,6 +11,7 @@ public sealed class InputField : Component, IClickHandler
     private ChangeReport<string> report = new("");
     private int caret;
     private double caretMovedAt;
+    private bool isAllSelected;
 
     public string Content
     {
@@ -48,6 +49,9 @@ public sealed class InputField : Component, IClickHandler
     /// <summary>Stands where the next letter will go; a child of the label, at its left.</summary>
     public Image? Caret { get; set; }
 
+    /// <summary>Lies behind the letters while all of them are selected; a child of the label's parent.</summary>
+    public Image? Selection { get; set; }
+
     public Color ContentColor { get; set; } = Color.Hex("#1B1633");
 
     public Color PlaceholderColor { get; set; } = Color.Hex("#B08D66");
@@ -60,6 +64,7 @@ public sealed class InputField : Component, IClickHandler
     public void OnClick(PointerPress press)
     {
         Focus();
+        isAllSelected = false;
         if (Label is { } label && !HasManyLines)
         {
             caret = TextMeasure.Fit(Content, label.Font, label.Size, label.Rect.FromPixel(press.Position).X - label.Rect.Box.X - label.Shift + (label.Size / 5));
@@ -79,7 +84,7 @@ public sealed class InputField : Component, IClickHandler
     {
         if (HasFocus)
         {
-            HasFocus = false;
+            HasFocus = isAllSelected = false;
             InputState.Shared.IsTyping = false;
             Show();
         }
@@ -130,6 +135,13 @@ public sealed class InputField : Component, IClickHandler
     {
         switch (key)
         {
+            case Key.SelectAll:
+                isAllSelected = Content.Length > 0;
+                MoveCaret(Content.Length);
+                return;
+            case Key.Backspace or Key.Delete when isAllSelected:
+                Replace(0, Content.Length, "");
+                break;
             case Key.Backspace when caret > 0:
                 int before = Step(-1);
                 Replace(before, caret, "");
@@ -160,15 +172,23 @@ public sealed class InputField : Component, IClickHandler
                 Blur();
                 break;
         }
+
+        if (isAllSelected)
+        {
+            isAllSelected = false;
+            Show();
+        }
     }
 
     private void Insert(string typed)
     {
         string clean = string.Concat(typed.Where(c => !char.IsControl(c) || (c == '\n' && HasManyLines)));
-        int room = LongestContent > 0 ? LongestContent - Content.Length : int.MaxValue;
+        var (from, to) = isAllSelected ? (0, Content.Length) : (caret, caret);
+        int room = LongestContent > 0 ? LongestContent - Content.Length + to - from : int.MaxValue;
         if (clean.Length > 0 && clean.Length <= room)
         {
-            Replace(caret, caret, clean);
+            isAllSelected = false;
+            Replace(from, to, clean);
         }
     }
 
@@ -207,6 +227,12 @@ public sealed class InputField : Component, IClickHandler
         label.Wraps = HasManyLines;
         label.Vertical = HasManyLines ? Align.End : Align.Middle;
         caretMovedAt = Time.RealNow;
+        if (Selection is { } selection)
+        {
+            selection.Enabled = isAllSelected;
+            selection.Rect.SizeDelta = new(Math.Min(label.PreferredSize.X, label.Rect.Size.X), label.Size * 1.2f);
+        }
+
         if (Caret is not { } mark)
         {
             return;

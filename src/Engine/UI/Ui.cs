@@ -29,6 +29,8 @@ public static class Ui
 {
     private const string Rest = "-rest";
 
+    private static readonly Color SelectionColor = Color.Hex("#FFB627");
+
     /// <summary>A canvas as a root of a scene.</summary>
     public static Canvas Canvas(Scene scene, string name, int order, CanvasSpace space = CanvasSpace.Screen)
     {
@@ -189,10 +191,12 @@ public static class Ui
     {
         var image = Image(null, sprite, name);
         var window = Make<Mask>(image, "Window").Stretch(left, 0, 20, 0);
+        var selection = Image(window, (string?)null, "Selection").Place(Anchor.Left);
+        (selection.Color, selection.Enabled, selection.IsTouchable) = (SelectionColor, false, false);
         var label = Text(window, "", size, null, "Label").Stretch().Aligned(Align.Start);
         var field = image.Object.Add<InputField>(f =>
         {
-            f.Label = label;
+            (f.Label, f.Selection) = (label, selection);
             f.Caret = Image(label, (string?)null, "Caret").Place(Anchor.Left, 0, 0, 3, size);
             f.Caret.Color = f.ContentColor;
             f.Placeholder = placeholder;

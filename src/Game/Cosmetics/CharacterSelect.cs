@@ -297,7 +297,7 @@ public class CharacterSelect : Component
         {
             if (gButtonUnlockAds.GetInChildren<Text>(hidden: true) is { } label)
             {
-                label.Content = isOfEvent ? "EVENT" : "FREE";
+                label.Content = isOfEvent ? "EVENT" : Notices.ShowCard;
             }
 
             gButtonUnlockAds.Find("InUse")?.SetActive(!isOfEvent);
@@ -328,7 +328,7 @@ public class CharacterSelect : Component
         }
     }
 
-    protected override void Start() => nextButton?.Added.Add(() => onNext?.Invoke());
+    protected override void Start() => nextButton?.Added.Add(GoOn);
 
     private static void RaiseOrder(SceneObject shown)
     {
@@ -336,6 +336,17 @@ public class CharacterSelect : Component
         {
             renderer.SortingOrder += PreviewOrderStep;
         }
+    }
+
+    // Who is seen is meant, without being chosen first.
+    private void GoOn()
+    {
+        if (currentCell is { } cell)
+        {
+            UseCell(cell);
+        }
+
+        onNext?.Invoke();
     }
 
     private void ShowButtons(CharacterSelectCell cell)

@@ -105,7 +105,7 @@ public sealed class MapSelectListLoad : Component
     {
         if (nextSong < 0)
         {
-            AddMapCell(new Song { id = SingerIds.DefaultStage, singer = "Default Map", opCharacterIcon = defaultIcon });
+            AddMapCell(new Song { id = SingerIds.DefaultStage, singer = "As the song goes", opCharacterIcon = defaultIcon });
             nextSong = 0;
         }
 
@@ -130,7 +130,7 @@ public sealed class MapSelectListLoad : Component
         var cell = cellTemplate!.Create<CharacterSelectCell>(Object);
         if (cell.Object.GetInChildren<Text>(hidden: true) is { } label)
         {
-            label.Content = song.singer + "\n-----------\n" + song.songName;
+            label.Content = song.songName.Length == 0 ? song.singer : song.singer + "\n" + song.songName;
         }
 
         cell.characterModel = song.id;

@@ -121,12 +121,9 @@ public class GameUI : Component
         AdsManager.ins?.showBannerView(false);
     }
 
-    public void OnPauseScreenPlayButtonClick(SceneObject pausePanel)
-    {
-        pausePanel.SetActive(false);
-        AdGate.Pass(isMain: true, () => Game?.ResumeGame());
-        AdsManager.ins?.hideBannerView(false);
-    }
+    public void OnPauseScreenPlayButtonClick(SceneObject pausePanel) => EndPause(pausePanel, static () => Game?.ResumeGame());
+
+    public void OnPauseScreenReplayButtonClick(SceneObject pausePanel) => EndPause(pausePanel, static () => Game?.SingAgain());
 
     public void OnPauseScreenExitButtonClick()
     {
@@ -141,7 +138,7 @@ public class GameUI : Component
             gReplayAutoScreen?.SetActive(false);
             gReplayScreen?.SetActive(false);
             Game?.Revival(false);
-            AlphaLoading.Instance.EndLoading(OverlayFade);
+            AlphaLoading.EndIfShown(OverlayFade);
             AudioManager2.Instance.StopBGM();
         },
         () =>
@@ -151,12 +148,12 @@ public class GameUI : Component
                 popup.Show("ERROR", "No ads found. Please check your network connection and try again!", "OK", popup.Hide, true);
             }
 
-            AlphaLoading.Instance.EndLoading(OverlayFade);
+            AlphaLoading.EndIfShown(OverlayFade);
         },
         () =>
         {
             Game?.gameOver();
-            AlphaLoading.Instance.EndLoading(OverlayFade);
+            AlphaLoading.EndIfShown(OverlayFade);
         },
         true);
 
@@ -170,6 +167,13 @@ public class GameUI : Component
 
     protected override void Start() =>
         gButtonSkipTutorial?.SetActive(LevelController.ins is { currentSongId: 0, gameMode: GameMode.StoryMode });
+
+    private static void EndPause(SceneObject pausePanel, Action goOn)
+    {
+        pausePanel.SetActive(false);
+        AdGate.Pass(isMain: true, goOn);
+        AdsManager.ins?.hideBannerView(false);
+    }
 
     private static string CountdownSound(int step) => $"intro{CountdownSteps - step}";
 

@@ -10,17 +10,17 @@ internal static class Judgement
     /// <summary>Below the lane buttons, in a window of 9 to 16.</summary>
     private const float WordY = -4.57f;
     private const float DesignCameraSize = 5.69f;
-    private const float WordX = -0.95f;
-    private const float ComboX = 1.5f;
+    private const float WordX = -1.15f;
+    private const float ComboX = 1.28f;
 
     /// <summary>Digits that have grown with a long combo keep off the button above them.</summary>
     private const float ComboY = -0.06f;
     private const float DigitWidth = 0.37f;
     private const int Digits = 3;
 
-    /// <summary>Between the last digits of the combo and the info line.</summary>
-    private const float TextX = 2.36f;
-    private const float TextY = -0.2f;
+    /// <summary>Behind the last digit of the combo, above the info line.</summary>
+    private const float TextX = 2.85f;
+    private const float TextY = 0.05f;
     private const int TextOrder = 121;
 
     public static SceneObject Build()
@@ -50,7 +50,7 @@ internal static class Judgement
                 effect.numSprites.Add(digit);
             }
 
-            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX, TextY), TextOrder), "", 34, Palette.Lilac);
+            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX, TextY), TextOrder), "", 44, Palette.Lilac);
         });
         container.SetActive(false);
         return root;

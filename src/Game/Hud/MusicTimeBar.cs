@@ -36,7 +36,7 @@ public sealed class MusicTimeBar : Component
 
     protected override void Update()
     {
-        if (GameController.THIS is not { gameState: GameState.PLAYING, musicController: { musicPlayer.instSource.Clip: not null } music })
+        if (GameController.THIS is not { gameState: GameState.PLAYING or GameState.PREPARING, musicController: { musicPlayer.instSource.Clip: not null } music })
         {
             return;
         }

@@ -7,16 +7,21 @@ internal static class PausePanel
     {
         var panel = Ui.Holder(display, "pause panel");
         var paper = PlayDisplay.Paper(panel, 440, 470);
-        Ui.Text(paper.Object, "Take a breath", 42, Palette.Ink).Heavy().Place(Anchor.Top, 0, -64);
+        var title = Ui.Text(paper.Object, "Take a breath", 42, Palette.Ink).Heavy().Place(Anchor.Top, 0, -86);
         if (LevelController.ins!.GetEarlierStart() is { } first)
         {
+            title.Place(Anchor.Top, 0, -64);
+
             // Who leaves should know what it costs.
             Ui.Text(paper.Object, $"Leave, and the night starts again\nwith {first.songName}.", 21, Palette.SoftInk).Place(Anchor.Top, 0, -110, 380, 56);
         }
 
         Ui.Button(paper.Object, "menus/button-lantern-rest", "SING ON", () => ui.OnPauseScreenPlayButtonClick(panel))
             .Place(Anchor.Center, 0, 6, 320, 104).AnswersEscape = true;
-        Ui.Button(paper.Object, "menus/button-paper-rest", "LEAVE", ui.OnPauseScreenExitButtonClick).Place(Anchor.Center, 0, -112, 240, 86);
+
+        // The same round button as on the result.
+        MenuParts.Round(paper.Object, "menus/again", "again", () => ui.OnPauseScreenReplayButtonClick(panel)).Place(Anchor.Center, -110, -118);
+        Ui.Button(paper.Object, "menus/button-paper-rest", "LEAVE", ui.OnPauseScreenExitButtonClick).Place(Anchor.Center, 56, -116, 208, 90);
         panel.Add<MenuKeys>();
         panel.SetActive(false);
         return panel;

@@ -44,7 +44,7 @@ public sealed class ReplayGame : Component
             () =>
             {
                 Game?.Revival(false);
-                AlphaLoading.Instance.EndLoading(OverlayFade);
+                AlphaLoading.EndIfShown(OverlayFade);
                 AudioManager2.Instance.StopBGM();
             },
             Lose,
@@ -75,7 +75,7 @@ public sealed class ReplayGame : Component
     private static void Lose()
     {
         Game?.gameOver();
-        AlphaLoading.Instance.EndLoading(OverlayFade);
+        AlphaLoading.EndIfShown(OverlayFade);
     }
 
     private void Close()

@@ -19,7 +19,7 @@ internal static class HardModeOffers
         CommonPopup.ins.Show(
             "HARD MODE",
             $"Clear this {what} in normal mode or watch an ads to unlock hard mode",
-            "Watch Ads",
+            Notices.ShowCard,
             () => ShowReward(() =>
             {
                 unlock();
@@ -45,7 +45,7 @@ internal static class HardModeOffers
         CommonPopup.ins.Show(
             "Warning",
             "You are selecting the hard mode but it is not unlocked, please unlock hard mode or play normal mode",
-            "Unlock By Ads",
+            Notices.ShowCard,
             () => ShowReward(() =>
             {
                 unlock();

@@ -179,9 +179,9 @@ public sealed class ListSongController : Component, IRowSource
             return;
         }
 
-        var cellRow = cell.Get<SongUI>()!;
-        string key = cellRow.RecordKeyOf(song.id);
-        cellRow.SetInfo(
+        var songRow = cell.Get<SongUI>()!;
+        string key = songRow.RecordKeyOf(song.id);
+        songRow.SetInfo(
             RowNumber(row < noticeRowIndex ? row + 1 : row),
             song,
             GameStatic.getHighScoreStar(song.id),

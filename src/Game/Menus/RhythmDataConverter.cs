@@ -15,6 +15,12 @@ public sealed class RhythmDataConverter : Component
     public SceneObject? panel;
 
     public CharacterSelect? characterSelect;
+
+    /// <summary>Tells in the dressing room what is about to be sung, and asks how difficult it shall be.</summary>
+    public SceneObject? ticket;
+    public Text? songName;
+    public SelectMode? selectMode;
+
     public AudioClip? sourceClip;
     public BeatAnalysis? songAnalysis;
 
@@ -91,6 +97,7 @@ public sealed class RhythmDataConverter : Component
         LevelController.ins.customSongData = songAnalysis;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         panel?.SetActive(false);
+        WriteTicket(clip.Name);
         if (characterSelect.IsAlive())
         {
             characterSelect.Open(EnterGame);
@@ -121,7 +128,12 @@ public sealed class RhythmDataConverter : Component
         yield return null;
         AlphaLoading.Instance.StartLoading(Fade);
         yield return Wait.Seconds(1);
-        LevelController.ins!.StartGame(mode, ChooseStage(), isTryWeek);
+        var level = LevelController.ins!;
+
+        // Both belong to the song that was sung before.
+        level.isSwapCharacter = false;
+        level.gameDifficultMode = selectMode?.currentDifficultMode ?? DifficultyMode.normal;
+        level.StartGame(mode, ChooseStage(), isTryWeek);
         AdGate.PassIntoScene(LoadGameScene);
     }
 
@@ -135,6 +147,15 @@ public sealed class RhythmDataConverter : Component
             isBusy = true;
             StartRoutine(LoadAudio(file, OnAudioLoaded));
         }
+    }
+
+    // A selector that is shown for the first time begins with the last choice.
+    private void WriteTicket(string name)
+    {
+        LevelController.ins!.gameDifficultMode = DifficultyMode.normal;
+        selectMode?.currentDifficultMode = DifficultyMode.normal;
+        songName?.Content = name;
+        ticket?.SetActive(true);
     }
 
     private static IEnumerator LoadGameSceneRoutine()

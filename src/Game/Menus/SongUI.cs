@@ -211,7 +211,12 @@ public class SongUI : Component
         AdGate.PassIntoScene(LoadGameScene);
     }
 
-    protected virtual void LoadGameScene() => RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
+    /// <summary>From here to the way home the scores of a mode are kept apart; menus know nothing of that.</summary>
+    protected virtual void LoadGameScene()
+    {
+        LevelController.ins!.eventId = LevelController.ins.PlayMode.ScorePrefix;
+        RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
+    }
 
     // The list may take this row away, or give it another song, while the loading overlay is up.
     private static void RunWithScene(IEnumerator way) => SceneController.ins!.StartRoutine(way);
@@ -227,6 +232,7 @@ public class SongUI : Component
 
         if (load.HasFailed)
         {
+            LevelController.ins!.eventId = "";
             SceneLoading.Instance.EndLoading();
         }
     }

@@ -5,6 +5,9 @@ public sealed class DataTransaction : Singleton<DataTransaction>
 {
     public float gameAccuracy;
     public int topPercent;
+
+    /// <summary>The high score that the play has met.</summary>
+    public int bestBefore;
     public int perfectCount;
     public int goodCount;
     public int coolCount;

@@ -15,6 +15,7 @@ public partial class GameController
         {
             // All of it now: the window may be closed before the result.
             level.EndSong();
+            DataTransaction.Instance.bestBefore = GameStatic.getHighScore(level.HighScoreKey);
             level.AddScore(score);
             if (level is { customSongData: null, PlayMode.EarnsStars: true })
             {
@@ -87,20 +88,58 @@ public partial class GameController
         StartRoutine(EnterNextSongRoutine(song));
     }
 
+    /// <summary>
+    /// What the player asks for in a pause: the song from its start. Who has sung nothing yet only goes on. A mode that can't begin
+    /// again in its place loads its scene anew.
+    /// </summary>
+    public virtual void SingAgain()
+    {
+        if (isUnderWay)
+        {
+            replay();
+        }
+        else
+        {
+            ResumeGame();
+        }
+    }
+
     /// <summary>Starts the song over without leaving the scene.</summary>
     public void replay()
     {
+        Get<TutorialController>()?.BreakOff();
         startRoutine?.Stop();
         musicController.PauseMusic();
         musicController.resetData();
+        MatchRecorder = CreateMatchRecorder(musicController.currentSong);
+        LevelController.ins?.numRevival = 0;
         ResetGame();
         GoBackTo(musicController.currentSong.startTime);
+        SetStageBack();
+        musicController.musicPlayer.SetVolume(isVoice: true, 1);
         undyingUntilTime = 0;
+        isLessonCovered = false;
         healthBar.Reset(mapData);
         musicController.SetCanStartGame(true);
         gameState = GameState.PREPARING;
         gameUI.UpdateScoreInfo();
         startGame(1);
+    }
+
+    // What has happened on the stage in the song will happen again.
+    private void SetStageBack()
+    {
+        float start = musicController.currentSong.startTime;
+        stageBefore?.Restore();
+        SetMapZoom(0, 0);
+        SetCameraZoom(0, 0);
+        isFocusLocked = isFocusingObject = isBackgroundFollowing = false;
+        FocusCharacter(null);
+        DataEventHandler.ins?.ReturnEvents(start);
+        foreach (var trigger in World.Current.Scenes.FindAll<TimeMusicTrigger>())
+        {
+            trigger.isTriggered = start > trigger.timeTrigger;
+        }
     }
 
     public virtual void GoToHome()

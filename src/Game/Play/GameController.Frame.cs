@@ -35,8 +35,10 @@ public partial class GameController
     /// <summary>The countdown ended once, so there is something to go on with after a pause.</summary>
     private bool isUnderWay;
 
+    private StageMemory? stageBefore;
     private Routine? startRoutine;
     private bool isPausedByWindow;
+    private bool wasSoundLost;
 
     /// <summary>The player has paused in the middle of a lesson, so its end is not yet that of the pause.</summary>
     private bool isLessonCovered;
@@ -44,9 +46,13 @@ public partial class GameController
     /// <summary>Real time at which the picture last moved again after a freeze.</summary>
     private double thawedAt;
 
+    /// <summary>The player has stopped the play, also in the middle of a lesson.</summary>
+    public bool IsPauseOpen => gameState == GameState.PAUSE || isLessonCovered;
+
     protected override void Update()
     {
         TakeBackSplashes();
+        WaitForSound();
         if (isPlaying())
         {
             PlayOn();
@@ -72,6 +78,7 @@ public partial class GameController
             return;
         }
 
+        stageBefore ??= new StageMemory(mapData);
         isGameStarted = true;
         if (mode != 0)
         {
@@ -377,6 +384,18 @@ public partial class GameController
         MoveBoxsContainer();
         PassOverNotes(time);
         return time;
+    }
+
+    // Nobody can sing to a song that has fallen silent. Whoever goes on all the same is not stopped again.
+    private void WaitForSound()
+    {
+        bool isLost = AudioMixer.Shared.IsLost;
+        if (isLost && !wasSoundLost && isPlaying() && World.Current.Scenes.Find<PanelDimmer>()?.pausePanel is { } panel)
+        {
+            gameUI.OnPauseButtonClick(panel);
+        }
+
+        wasSoundLost = isLost;
     }
 
     private void OnWindowFocus(bool hasFocus)

@@ -6,6 +6,12 @@ public partial class GameController
     /// <summary>Sounds that differ less than this in strength count as equally strong.</summary>
     private const float LeastRange = 4;
 
+    /// <summary>The easy play leaves out what follows so many seconds after the last note; in the hard one each bar begins with two hands.</summary>
+    private const float EasyGap = 0.4f;
+    private const int BeatsInBar = 4;
+
+    private int lastBar;
+
     public List<Onset> onsetBuffer = [];
     public List<Beat> beatBuffer = [];
     public float lastOnsetQueryTime;
@@ -30,18 +36,31 @@ public partial class GameController
 
         beatBuffer.Clear();
         music.GetBeats(0, lookAheadTime, beatBuffer);
+        var difficulty = LevelController.ins.gameDifficultMode;
         int turn = GameSettings.TURN_BEATS > 0 ? beatBuffer.Count / GameSettings.TURN_BEATS % 2 : 0;
         bool isPlayer = IsPlayerSide(turn == 0);
         foreach (var (time, length, strength) in onsetBuffer)
         {
+            int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
+            if (isPlayer && difficulty == DifficultyMode.easy && time - lastPlayerNoteEndTime is >= 0 and < EasyGap)
+            {
+                continue;
+            }
+
             bool isShown = isPlayer || IsOpponentNoteShown(time, lastPlayerNoteEndTime);
             if (isPlayer)
             {
                 lastPlayerNoteEndTime = time;
             }
 
-            int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
-            CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, loudness % (turn == 0 ? 4 : 8), isShown, "", 0);
+            int id = loudness % (turn == 0 ? 4 : 8);
+            CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, id, isShown, "", 0);
+            int bar = beatBuffer.Count / BeatsInBar;
+            if (isPlayer && difficulty == DifficultyMode.hard && bar != lastBar)
+            {
+                lastBar = bar;
+                CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, LaneCount - 1 - (id % LaneCount), isShown, "", 0);
+            }
         }
     }
 

@@ -12,6 +12,9 @@ public partial class GameController
     public virtual MatchRecorder CreateMatchRecorder(string songId, int week, string weekId, DifficultyMode difficulty) =>
         new() { SongId = songId, Week = week, WeekId = weekId, Difficulty = difficulty };
 
+    private MatchRecorder CreateMatchRecorder(Song song) =>
+        CreateMatchRecorder(song.id, song.week, song.weekId, LevelController.ins!.gameDifficultMode);
+
     /// <summary>Completes the record with what is known at the end.</summary>
     public void FillMatchRecorder()
     {

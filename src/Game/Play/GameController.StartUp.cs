@@ -15,7 +15,7 @@ public partial class GameController
     public virtual void initGame(Song song, string text, bool flag)
     {
         var level = LevelController.ins!;
-        MatchRecorder = CreateMatchRecorder(song.id, song.week, song.weekId, level.gameDifficultMode);
+        MatchRecorder = CreateMatchRecorder(song);
         songID = song.id;
         isDataSwap = song.isDataSwap;
         InitLayoutConstants();
@@ -83,24 +83,11 @@ public partial class GameController
     {
         base.Start();
         SceneLoading.Instance.CoverBeginning();
+        StartRoutine(WatchStart());
         initGame(LevelController.ins!.GetCurrentSong(), "", false);
         gameUI.UpdateScoreInfo();
         AudioManager2.Instance.StopBGM();
         SendProgressionStart();
-    }
-
-    /// <summary>Tells the player that the song can't be played, and offers the way back.</summary>
-    internal void ShowLoadFailure()
-    {
-        SceneLoading.Instance.EndLoading();
-        if (CommonPopup.ins is { } popup)
-        {
-            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", GoToHome, false);
-        }
-        else
-        {
-            GoToHome();
-        }
     }
 
     /// <summary>Puts the song's stage into the scene, or the one that the player has chosen for it. Without any the song can't be played.</summary>
@@ -205,8 +192,8 @@ public partial class GameController
         yield return LoadStage(song);
         if (!mapData.IsAlive())
         {
-            ShowLoadFailure();
             Log.Error("Map is not found from downloaded asset " + song.weekId);
+            ShowLoadFailure();
             yield break;
         }
 

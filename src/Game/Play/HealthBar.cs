@@ -118,5 +118,8 @@ public class HealthBar : Component
             image.Sprite = sprite;
             ImageUtils.FitHeightToSprite(image);
         }
+
+        // A singer who is missing has no face, and an image without a picture is a white square.
+        image?.Enabled = image.Sprite is not null;
     }
 }

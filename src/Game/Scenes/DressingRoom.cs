@@ -194,7 +194,8 @@ internal static class DressingRoom
         picker.nextButton = MenuParts.Click(Ui.Button(words, "menus/button-coral-rest", "SING", name: "Next")).Place(Anchor.BottomRight, -12, 4, 168, 96);
         picker.nextButton.Object.SetActive(false);
         picker.gButtonUse = Action("menus/button-teal-rest", "CHOOSE", picker.OnPreviewUse, "Use");
-        picker.gButtonUnlockAds = Action("menus/button-lantern-rest", "FREE", picker.OnPreviewUnlockWithAds, "Unlock");
+        picker.gButtonUnlockAds = Action("menus/button-lantern-rest", Notices.ShowCard, picker.OnPreviewUnlockWithAds, "Unlock");
+        picker.gButtonUnlockAds.Get<Button>()!.Lettered(25).Object.GetInChildren<Text>(hidden: true)!.Stretch(66, 8, 12, 4);
         Ui.Image(picker.gButtonUnlockAds, "menus/key", "InUse").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
         return words;
 

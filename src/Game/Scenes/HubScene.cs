@@ -26,7 +26,7 @@ internal static class HubScene
         var cards = Ui.Holder(canvas, "Cards");
         var card = AddStory(cards, hub);
         var looks = DressingRoom.Add(scene, () => ClearTheWay(hub));
-        var others = AddOthers(cards, hub, looks.Singers, OwnSongPanel.Add(scene, looks.Singers), AddModeWarning(scene));
+        var others = AddOthers(cards, hub, looks.Singers, OwnSongPanel.Add(scene, looks.Singers, looks.Room), AddModeWarning(scene));
         MenuParts.Sign(canvas, "TONIGHT");
         MenuParts.Round(canvas, "menus/back", "Back", hub.OnClickHome).Place(Anchor.TopLeft, 10, -20);
         MenuParts.Round(canvas, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.TopRight, -10, -20);
@@ -111,7 +111,7 @@ internal static class HubScene
         var rest = Ui.Layout(column, LayoutKind.Grid, Gap, "Rest").Place(Anchor.Top, 0, 0, CardWidth, CardHeight);
         rest.CellSize = new(hasModes ? NarrowWidth : CardWidth, CardHeight);
         Func<SceneObject, Way, SceneObject> add = hasModes ? NarrowCard : WideCard;
-        hub.gCharacterButton = add(rest, new("Looks", "menus/icon-looks", "LOOKS", "Coats, singers, stages, lanterns", "menus/play-violet", singers.Open));
+        hub.gCharacterButton = add(rest, new("Looks", "menus/icon-looks", "LOOKS", "Singers, stages, lanterns", "menus/play-violet", singers.Open));
         add(rest, new("OwnSong", "menus/gift", "YOUR SONG", "Any music you have, on any stage", "menus/play-teal", ownSong.StartLoadData));
         return column;
     }

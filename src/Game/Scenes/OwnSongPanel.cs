@@ -1,9 +1,12 @@
 namespace Bopster;
 
-/// <summary>Tells how to bring a song of one's own: dropped on the window, it is played with notes that sit on its beat.</summary>
+/// <summary>
+/// Tells how to bring a song of one's own: dropped on the window, it is played with notes that sit on its beat. Then the dressing room
+/// opens, with a ticket over its sign that names the song.
+/// </summary>
 internal static class OwnSongPanel
 {
-    public static RhythmDataConverter Add(Scene scene, CharacterSelect singers)
+    public static RhythmDataConverter Add(Scene scene, CharacterSelect singers, SceneObject dressingRoom)
     {
         var (panel, sheet) = MenuParts.Note(scene, "OwnSong", 460);
         Ui.Image(sheet, "menus/gift").Place(Anchor.Top, 0, 30, 130, 130).IsTouchable = false;
@@ -11,6 +14,24 @@ internal static class OwnSongPanel
         var words = Ui.Text(sheet, "Drop a sound file on this window: MP3, Ogg or WAV. Juno listens for the beat, and the lanterns follow it.", 27, Palette.SoftInk)
             .Place(Anchor.Center, 0, -34, 440, 140);
         words.Wraps = true;
-        return scene.Add("OwnSongStart").Add<RhythmDataConverter>(c => (c.characterSelect, c.panel) = (singers, panel));
+        return scene.Add("OwnSongStart").Add<RhythmDataConverter>(c =>
+        {
+            (c.characterSelect, c.panel) = (singers, panel);
+            (c.ticket, c.songName, c.selectMode) = BuildTicket(dressingRoom);
+        });
+    }
+
+    private static (SceneObject Ticket, Text Name, SelectMode Difficulty) BuildTicket(SceneObject room)
+    {
+        var ticket = Ui.Image(room, "menus/row", "Ticket");
+        MenuParts.Arrive(ticket, 0, 60, turn: 3);
+        Arrangement.Of(ticket, wide => ticket.Place(wide ? Anchor.Top : Anchor.TopRight, wide ? 0 : -8, -16, 520, 116));
+        var name = MenuParts.Label(ticket, "", 28, Palette.Ink, name: "Song").Heavy().Place(Anchor.TopLeft, 26, -14, 244, 48);
+        (name.Wraps, name.ShrinksToFit) = (true, true);
+        MenuParts.Label(ticket, "Who sings it?", 25, Palette.SoftInk).Place(Anchor.BottomLeft, 26, 18, 244, 30);
+        var difficulty = SongRow.AddDifficulty(ticket, Anchor.Right, -14, 0);
+        difficulty.SetStatus(unlocked: true);
+        ticket.Object.SetActive(false);
+        return (ticket.Object, name, difficulty);
     }
 }

@@ -12,30 +12,28 @@ internal static class ResultPanels
 
     private const float LabelSize = 46;
 
-    private static readonly Color Gold = Color.Hex("#FFC640");
+    /// <summary>The card without its margins.</summary>
+    private const float TableWidth = 504;
 
-    /// <summary>Who and what was sung; the points and the best so far; the hits; the rank.</summary>
+    private static readonly ResultTable.Place Best = new(0, 63, TableWidth, 27, "High score", IsLine: true);
+
+    /// <summary>What was sung, the best so far, each judgement below its word, and what else counts.</summary>
     private static readonly ResultTable.Place[] SongResult =
     [
-        new(0, 37, 500, 26), new(-132, 5, 250, 30, Gold), new(126, 5, 260, 30),
-        new(-176, -50, 165, 30), new(-12, -50, 165, 30), new(162, -50, 165, 30, Color.White),
-        new(-176, -92, 165, 30), new(-12, -92, 165, 30), new(162, -92, 165, 30, Color.White),
-        new(0, -146, 400, 32),
+        new(0, -152, TableWidth, 20), Best,
+        new(-180, -30, 130, 36, "hud/perfect"), new(-58, -30, 110, 36, "hud/good"), new(68, -30, 110, 36, "hud/cool"), new(192, -30, 110, 36, "hud/bad"),
+        new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
     ];
-
-    /// <summary>Who was sung against, the points of the week, and the best week so far.</summary>
-    private static readonly ResultTable.Place[] WeekResult = [new(0, 156, 500, 30), new(0, 106, 500, 56, Gold), new(0, 60, 500, 28)];
 
     public static SceneObject BuildResult(SceneObject canvas)
     {
         var panel = Ui.Holder(canvas, "song result");
         Headline(panel, "result/words-you-shine");
-        var (card, table) = Card(panel, SongResult);
-        Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -18);
-        Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -122);
+        var (card, table, score) = Card(panel, SongResult);
+        Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -58);
         Stars(card);
-        var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, Score(card), BuildNewBest(card)));
-        var banner = Ui.Text(card, "", 20, Palette.SoftInk, "banner").Place(Anchor.Bottom, 0, 18, 480, 30);
+        var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, score, BuildNewBest(card)));
+        var banner = Ui.Text(card, "", 20, Palette.SoftInk, "banner").Place(Anchor.Bottom, 0, 8, 480, 26);
         result.banner = banner.Object.Add<BannerAds>(b => b.text = banner);
         var row = Row(panel);
         result.btnReplay = MenuParts.Round(row, "menus/again", "again", result.OnClickBtnReplay).Place(Anchor.Center, -238, 0).Object;
@@ -88,14 +86,14 @@ internal static class ResultPanels
     {
         var panel = Ui.Holder(canvas, "week clear");
         Headline(panel, "result/words-you-shine");
-        var (card, table) = Card(panel, WeekResult);
+        var (card, table, score) = Card(panel, [new(0, 160, TableWidth, 22), Best]);
         panel.Add<ZorvWeekClear>(w =>
         {
-            w.txtResult = table;
+            (w.txtResult, w.score) = (table, score);
             (w.gUnlockWeek, w.txtResult2) = Sign(panel, "next week", "");
             (w.gStoryTold, _) = Sign(panel, "story told", "<color=#FBEF73>THE LIGHTHOUSE BURNS</color>\nAnd the whole bay saw who lit it.");
-            var strip = StoryPanel.AddStrip(card).Place(Anchor.Center, 0, -24);
-            strip.Transform.LocalScale = new(0.72f);
+            var strip = StoryPanel.AddStrip(card).Place(Anchor.Center, 0, -42);
+            strip.Transform.LocalScale = new(0.62f);
             MenuParts.Arrive(strip, 0, 0, scale: 0.8f);
             strip.SetActive(false);
             w.weekProgressionUI = strip.Get<WeekProgressionUI>();
@@ -142,11 +140,18 @@ internal static class ResultPanels
         return place;
     }
 
-    private static (SceneObject Card, ResultTable Table) Card(SceneObject panel, ResultTable.Place[] places)
+    // One large number; everything else is written in ink.
+    private static (SceneObject Card, ResultTable Table, NumberRunning Score) Card(SceneObject panel, ResultTable.Place[] places)
     {
+        const float ScoreY = 112;
         var card = PlayDisplay.Group(panel, "card", new(Anchor.Bottom, new(0, 380)), new(Anchor.Right, new(-420, 120), 1.3f));
         Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, 560, 390);
-        return (card, Ui.Make<ResultTable>(card, "told", t => t.places = places).Place(Anchor.Center, 0, 0, 0, 0));
+        Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, 36);
+        Ui.Text(card, "Score", 26, Palette.SoftInk).Aligned(Align.Start).Place(Anchor.Center, 0, ScoreY, TableWidth, 36);
+        var digits = Ui.Make<StickerNumber>(card, "score").Place(Anchor.Center, 256, ScoreY, 0, 0);
+        digits.Show("0");
+        var score = digits.Object.Add<NumberRunning>(n => (n.show, n.isDotFormat) = (digits.Show, true));
+        return (card, Ui.Make<ResultTable>(card, "told", t => t.places = places).Place(Anchor.Center, 0, 0, 0, 0), score);
     }
 
     private static void Stars(SceneObject card)
@@ -166,16 +171,10 @@ internal static class ResultPanels
         }
     }
 
-    private static NumberRunning Score(SceneObject card)
-    {
-        var number = Ui.Text(card, "0", 92, Gold, "score").Heavy().Outlined(9, Palette.Ink).Place(Anchor.Center, 0, 104);
-        return number.Object.Add<NumberRunning>(n => (n.text, n.isDotFormat) = (number, true));
-    }
-
     private static SceneObject BuildNewBest(SceneObject card)
     {
-        var ribbon = Ui.Image(card, "menus/ribbon").Place(Anchor.Center, 210, 100);
-        ribbon.Transform.Angle = 6;
+        var ribbon = Ui.Image(card, "menus/ribbon").Place(Anchor.Center, -40, 64);
+        ribbon.Transform.Angle = 4;
         Ui.Text(ribbon, "NEW BEST", 22, Palette.Ink).Heavy().Place(Anchor.Center, 0, 0);
         ribbon.Object.Add<PopIn>();
         ribbon.Object.SetActive(false);

@@ -12,5 +12,10 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
         world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
+        world.Scenes.WayOut = static scene =>
+        {
+            Notices.Add(scene);
+            scene.Add("way out").Add<WayOut>();
+        };
     }
 }

@@ -36,7 +36,7 @@ public static class SettingsScreen
         settings.settingMusic = Switch("Music", settings.OnBgMusicClick);
         settings.settingSFX = Switch("Sounds", settings.OnSfxClick);
         settings.settingGunSFX = Switch("Slingshot sounds", settings.OnGunSFXClick, RemoteSwitch.SHOOTING_GAME_MODE);
-        settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick);
+        settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick, isOfUse: World.Current.Sources.Application.HasController);
         settings.settingOpponentNote = Switch("The other singer's notes", settings.OnDisPlayOpNoteClick);
         settings.settingShowNoteSplash = Switch("Splashes", settings.OnShowNoteSplashClick);
         settings.settingShowFlashLight = Switch("Flashes of light", settings.OnShowFlashLightClick);
@@ -68,11 +68,11 @@ public static class SettingsScreen
             }
         }
 
-        // A setting of a mode that is switched off has nothing to set yet.
-        SceneObject Row(string label, RemoteSwitch? mode)
+        // A setting of a mode that is switched off has nothing to set yet, nor has one of a device that isn't there.
+        SceneObject Row(string label, RemoteSwitch? mode, bool isOfUse = true)
         {
             var row = Ui.Holder(sheet, label);
-            row.SetActive(mode is not { } needed || ObjectEnableController.IsOn(needed));
+            row.SetActive(isOfUse && (mode is not { } needed || ObjectEnableController.IsOn(needed)));
             if (row.ActiveSelf)
             {
                 rows.Add(row);
@@ -83,9 +83,9 @@ public static class SettingsScreen
             return row;
         }
 
-        CheckBoxAnimation Switch(string label, Action clicked, RemoteSwitch? mode = null)
+        CheckBoxAnimation Switch(string label, Action clicked, RemoteSwitch? mode = null, bool isOfUse = true)
         {
-            var button = Ui.Make<Image>(Row(label, mode), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
+            var button = Ui.Make<Image>(Row(label, mode, isOfUse), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
             MenuParts.Click(button.Object.Add<Button>(b => b.Bound.Add(clicked))).Reaching(RowWidth - SwitchWidth, 0, 0, 0);
             return button.Object.Add<CheckBoxAnimation>(box =>
             {

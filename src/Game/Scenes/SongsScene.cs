@@ -86,7 +86,14 @@ internal static class SongsScene
         var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
         var searchRect = search.Rect();
         (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, 18, 42));
-        search.Changed += _ => list.searchSongValueChange();
+        search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
+        var cross = MenuParts.Click(Ui.Button(search, "menus/close", clicked: Clear, name: "ClearSearch")).Place(Anchor.Right, -8, 0, 54, 54);
+        cross.Object.SetActive(false);
+        search.Changed += written =>
+        {
+            cross.Object.SetActive(written.Length > 0);
+            list.searchSongValueChange();
+        };
 
         // The keys go from button to button, and so to the glass.
         var glass = MenuParts.Area(search.Object, "Glass", search.Focus).Place(Anchor.Left, 0, 0, 70, 71);
@@ -108,6 +115,12 @@ internal static class SongsScene
         Edge(Palette.Ink, -4, 5);
         Edge(Color.Hex("#0B8A8C"), 0, 6);
         Edge(Palette.Teal, 6, 8);
+
+        void Clear()
+        {
+            search.Content = "";
+            search.Focus();
+        }
 
         void HangRope(Vector2 anchor, float x)
         {

@@ -3,6 +3,9 @@ namespace Bopster;
 /// <summary>The chart of one play. It is read inside the constructor, as far as its text can be read.</summary>
 public class LevelChartData
 {
+    /// <summary>Of a downloaded chart. The longest of the game has 50 KB; read, a chart may take sixty times its size.</summary>
+    private const int MostBytes = 2 << 20;
+
     public List<ChartSegment> segments = [];
     public int maxLength;
 
@@ -63,7 +66,7 @@ public class LevelChartData
     private protected static string? FindDownloaded(string fileName)
     {
         string file = $"/{fileName}.json";
-        return ImageDownloader.isFileExist(file) ? ImageDownloader.loadText(file) : null;
+        return ImageDownloader.isFileExist(file) && !ImageDownloader.IsTooLarge(file, MostBytes) ? ImageDownloader.loadText(file) : null;
     }
 
     private protected static string? FindPackaged(string path) => Resources.Load<TextAsset>(path)?.Text;

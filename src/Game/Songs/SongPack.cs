@@ -13,6 +13,9 @@ internal sealed class SongPack
     /// <summary>Lists the files of a pack with their SHA-256 sums.</summary>
     private const string ListName = "pack.json";
 
+    /// <summary>Unpacked bytes of one file and of all. The largest song has 2 MB, a whole week less than 20.</summary>
+    private const long MostOfFile = 32 << 20, MostOfAll = 256 << 20;
+
     private SongPack(DataFolder files) => Files = files;
 
     public DataFolder Files { get; }
@@ -53,6 +56,11 @@ internal sealed class SongPack
         var sums = ReadList(archive);
         long total = Math.Max(1, archive.Entries.Where(e => sums.ContainsKey(e.FullName)).Sum(e => e.Length));
         long done = 0;
+        if (total > MostOfAll)
+        {
+            throw new InvalidDataException("it is too large");
+        }
+
         foreach (var (name, sum) in sums)
         {
             if (archive.GetEntry(name) is not { } entry)
@@ -60,13 +68,7 @@ internal sealed class SongPack
                 throw new InvalidDataException($"\"{name}\" is missing");
             }
 
-            using MemoryStream content = new();
-            using (var packed = entry.Open())
-            {
-                packed.CopyTo(content);
-            }
-
-            var bytes = content.GetBuffer().AsSpan(0, (int)content.Length);
+            byte[] bytes = Read(entry);
             if (!Convert.ToHexString(SHA256.HashData(bytes)).Equals(sum, StringComparison.OrdinalIgnoreCase))
             {
                 throw new InvalidDataException($"\"{name}\" is damaged");
@@ -87,13 +89,27 @@ internal sealed class SongPack
     {
         try
         {
-            using var list = archive.GetEntry(ListName)?.Open() ?? throw new InvalidDataException("it has no list of its files");
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(list) ?? [];
+            var list = archive.GetEntry(ListName) ?? throw new InvalidDataException("it has no list of its files");
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(Read(list)) ?? [];
         }
         catch (JsonException e)
         {
             throw new InvalidDataException("its list of files can't be read", e);
         }
+    }
+
+    // What an entry unpacks to never exceeds the length that it states.
+    private static byte[] Read(ZipArchiveEntry entry)
+    {
+        if (entry.Length > MostOfFile)
+        {
+            throw new InvalidDataException($"\"{entry.FullName}\" is too large");
+        }
+
+        byte[] content = new byte[entry.Length];
+        using var packed = entry.Open();
+        packed.ReadExactly(content);
+        return content;
     }
 
     private static void DeleteFolder(string path)

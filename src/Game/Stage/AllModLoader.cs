@@ -67,6 +67,14 @@ public sealed class AllModLoader : Component
         }
     }
 
+    /// <summary>A stage that breaks counts as one that can't be had.</summary>
+    protected override void OnError()
+    {
+        isLoadMapDone = true;
+        isSwitchingMap = false;
+        AlphaLoading.EndIfShown(FadeSeconds);
+    }
+
     private IEnumerator PreloadMaps(bool showLoading)
     {
         isLoadMapDone = false;

@@ -225,8 +225,12 @@ public sealed class Character : Component, ISinger, ITickReceiver
 
     private static string[] Names(string prefix) => [.. Enumerable.Range(0, Directions).Select(d => prefix + d)];
 
-    // Left and right change places: 0 with 3, 4 with 7.
-    private int Mirror(int direction) => isSwapCharacter && (direction & 3) is 0 or 3 ? direction ^ 3 : direction;
+    // Left and right change places: 0 with 3, 4 with 7. A damaged chart may name a direction that there isn't.
+    private int Mirror(int direction)
+    {
+        direction &= Directions - 1;
+        return isSwapCharacter && (direction & 3) is 0 or 3 ? direction ^ 3 : direction;
+    }
 
     // Without a pose of its own the second row of directions uses the first, mirrored anew.
     private void Pose(string[] triggers, int direction)

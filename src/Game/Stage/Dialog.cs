@@ -104,16 +104,6 @@ public sealed class Dialog : Component
         }
     }
 
-    /// <summary>From here on it goes on by itself, also from a line that has been typed already.</summary>
-    public void RunOn()
-    {
-        autoRun = true;
-        if (Object.IsActive && dialogText is not null && !Tween.IsAnyRunning(dialogText))
-        {
-            EndLine();
-        }
-    }
-
     public void OnSkip()
     {
         Skip();

@@ -10,6 +10,9 @@ internal static class StageEvents
     private const int LyricOrder = 60;
     private const int CandleOrder = 16;
 
+    /// <summary>A longer row would not fit into the picture.</summary>
+    private const int MostCandles = 12;
+
     public static void Add(SceneObject root, SceneObject view, StageData data)
     {
         if (data.Events.Count + data.Reactions.Count > 0)
@@ -28,7 +31,7 @@ internal static class StageEvents
 
         if (data.Candles > 0)
         {
-            AddCandles(view, data.Candles);
+            AddCandles(view, Math.Min(data.Candles, MostCandles));
         }
     }
 

@@ -2,7 +2,7 @@ namespace Bopster;
 
 /// <summary>
 /// Teaches the first story song while it is played: it stops the play at the moments worth a word, points at the lane,
-/// and lets the play go on when the player has hit the note or read the lesson.
+/// and lets the play go on when the player has hit the late note, or has had the time to read the lesson.
 /// </summary>
 public sealed class TutorialController : Component
 {
@@ -12,6 +12,13 @@ public sealed class TutorialController : Component
     /// <summary>A note is late when it has passed the line by this share of the hit window.</summary>
     private const float LateShare = 0.5f;
 
+    /// <summary>World units above the line at which a ribbon is explained: in full sight, and early enough to find the key afterwards.</summary>
+    private const float RibbonHeight = 3.5f;
+
+    /// <summary>Reading takes so many seconds a letter, and some to look up and back.</summary>
+    private const float SecondsPerLetter = 0.07f;
+    private const float LookSeconds = 1.2f;
+
     /// <summary>The hand or the warning on show.</summary>
     public SceneObject? pointer;
     public bool opponentNoteShown;
@@ -20,6 +27,23 @@ public sealed class TutorialController : Component
 
     private GameController? game;
     private Dialog? lesson;
+    private Action<bool>? markTold;
+    private int line;
+    private float lineSeconds;
+
+    private bool IsTelling => lesson is { IsDestroyed: false, Object.IsActive: true };
+
+    /// <summary>The song is about to start over. A lesson that was not read to its end will be told again.</summary>
+    public void BreakOff()
+    {
+        if (IsTelling)
+        {
+            markTold?.Invoke(false);
+            lesson!.Close();
+        }
+
+        GoOn();
+    }
 
     protected override void Start()
     {
@@ -36,38 +60,86 @@ public sealed class TutorialController : Component
 
     protected override void Update()
     {
-        // One freeze at a time: what else is due is found again when the play goes on.
-        if (game is { gameState: GameState.PLAYING } && !TeachShortNote(game))
+        if (game is not { } play)
         {
-            TeachLongNote(game);
+            return;
+        }
+
+        // One way out at a time: a talk before the song and a lesson have their own.
+        play.gameUI.gButtonSkipTutorial?.SetActive(!IsTelling && play.gameUI.gButtonSkip is not { ActiveSelf: true });
+        if (IsTelling && !play.IsPauseOpen)
+        {
+            ReadOn(lesson!);
+        }
+
+        // One freeze at a time: what else is due is found again when the play goes on.
+        if (play.isPlaying() && !HelpWithLateNote(play, play.boxSquarePool) && !HelpWithLateNote(play, play.boxSquareLongPool)
+            && !TeachOpponentNote(play))
+        {
+            TeachLongNote(play);
         }
     }
 
-    private bool TeachShortNote(GameController play)
+    // A lesson goes on by itself, or the song would wait for nothing, but never before it can have been read.
+    private void ReadOn(Dialog told)
     {
-        foreach (var used in play.boxSquarePool.usedObjects)
+        if (line != told.lineIndex)
         {
-            if (used.Live()?.Get<BoxBase>() is not { } note)
-            {
-                continue;
-            }
+            (line, lineSeconds) = (told.lineIndex, 0);
+        }
 
-            if (!note.isTouched && !note.isOpponent && play.IsBoxOverLine(note, GameSettings.HIT_LINE_TOLERANCE * LateShare)
-                && IsInReach(play, note))
+        lineSeconds += Time.FrameSeconds;
+        if (lineSeconds > LookSeconds + ((told.dialogText?.CharacterCount ?? 0) * SecondsPerLetter))
+        {
+            told.Skip();
+        }
+    }
+
+    private bool HelpWithLateNote(GameController play, SpawnPool notes)
+    {
+        foreach (var used in notes.usedObjects)
+        {
+            if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note
+                && play.IsBoxOverLine(note, GameSettings.HIT_LINE_TOLERANCE * LateShare) && IsInReach(play, note))
             {
                 PointAt(play, note);
                 return true;
             }
+        }
 
-            if (!opponentNoteShown && GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL >= 1
-                && note is { isOpponent: true, isShowNote: true } && play.IsBoxTouchLine(note))
+        return false;
+    }
+
+    // Over a note that the player is about to sing as well, so that what it says comes true at once.
+    private bool TeachOpponentNote(GameController play)
+    {
+        if (opponentNoteShown || GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL < 1)
+        {
+            return false;
+        }
+
+        foreach (var used in play.boxSquarePool.usedObjects)
+        {
+            if (used.Live()?.Get<BoxBase>() is { isOpponent: true, isShowNote: true } note && play.IsBoxTouchLine(note) && IsRepeated(play, note))
             {
-                opponentNoteShown = true;
                 Freeze(play, "tutorial-warning", note.Transform.Position.X);
                 var icon = note.icon!;
                 int order = icon.SortingOrder;
                 icon.SortingOrder = TaughtNoteOrder;
-                Tell("", () => icon.SortingOrder = order);
+                Tell("", told => opponentNoteShown = told, () => icon.SortingOrder = order);
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private static bool IsRepeated(GameController play, BoxBase note)
+    {
+        foreach (var used in play.boxSquarePool.usedObjects)
+        {
+            if (used.Live()?.Get<BoxBase>() is { isOpponent: false, isTouched: false } own && own.lane == note.lane && own.noteStartTime > note.noteStartTime)
+            {
                 return true;
             }
         }
@@ -84,12 +156,10 @@ public sealed class TutorialController : Component
 
         foreach (var used in play.boxSquareLongPool.usedObjects)
         {
-            if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note && play.IsBoxTouchLine(note)
-                && IsInReach(play, note))
+            if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note && play.IsBoxOverLine(note, -RibbonHeight))
             {
-                longNoteShown = true;
-                PointAt(play, note);
-                Tell("tutorial-long-note", null, waits: true);
+                Freeze(play, "tutorial-warning", note.Transform.Position.X);
+                Tell("tutorial-long-note", told => longNoteShown = told);
                 return;
             }
         }
@@ -101,11 +171,15 @@ public sealed class TutorialController : Component
 
     private void OnTouchBox(BoxBase? note)
     {
-        if (game is { gameState: GameState.PAUSE_TUTORIAL })
+        if (note is { isOpponent: false })
+        {
+            // Who has found the lanes can look at the other singer's notes as well.
+            GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
+        }
+
+        if (game is { gameState: GameState.PAUSE_TUTORIAL } && !IsTelling)
         {
             GoOn();
-            lesson.Live()?.RunOn();
-            GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
         }
     }
 
@@ -113,9 +187,8 @@ public sealed class TutorialController : Component
     {
         if (game is { gameState: GameState.PLAYING } && !wrongTapShown)
         {
-            wrongTapShown = true;
             Freeze(game, "tutorial-warning", 0);
-            Tell("tutorial-wrong-tap", null);
+            Tell("tutorial-wrong-tap", told => wrongTapShown = told);
         }
     }
 
@@ -138,24 +211,18 @@ public sealed class TutorialController : Component
         pointer?.Transform.Position = new(x, play.tTapArea?.Position.Y ?? 0, 0);
     }
 
-    /// <summary>Opens a lesson; without a text id the box brings its own.</summary>
-    /// <param name="waits">It asks for a press. Others go on by themselves when they are read, or the song would wait for nothing.</param>
-    private void Tell(string textId, Action? onEnd, bool waits = false)
+    /// <summary>Opens a lesson, for which the song waits; without a text id the box brings its own.</summary>
+    /// <param name="mark">Keeps in mind whether it was told.</param>
+    private void Tell(string textId, Action<bool> mark, Action? onEnd = null)
     {
-        var own = pointer;
         void End()
         {
             onEnd?.Invoke();
-
-            // A hit may have let the play go on while the lesson was still open, and another freeze may have begun.
-            if (pointer == own)
-            {
-                GoOn();
-            }
+            GoOn();
         }
 
-        // One lesson at a time: the new one takes the place of one that is still open.
-        lesson.Live()?.Close();
+        markTold = mark;
+        mark(true);
         lesson = Resources.Load<Template>("tutorial-opponent-note")?.Create().Get<Dialog>();
         if (lesson is null)
         {
@@ -163,12 +230,12 @@ public sealed class TutorialController : Component
             return;
         }
 
-        lesson.autoRun = !waits;
         if (textId.Length > 0)
         {
             lesson.dialogTextId = textId;
         }
 
+        line = -1;
         lesson.Load("", End);
     }
 

@@ -12,6 +12,9 @@ public static class ImageDownloader
     private const string ImageType = "image";
     private const string JsonType = "json";
 
+    /// <summary>Of a stored picture. Those of the game have less than one megabyte.</summary>
+    private const int MostPictureBytes = 32 << 20;
+
     private static DataFolder Folder => World.Current.Sources.Data;
 
     public static bool isFileExist(string name) => Folder.Exists(name);
@@ -71,10 +74,22 @@ public static class ImageDownloader
 
     public static void LoadImgFromURL(string url, Action<Texture> onLoaded) => RoutineRunner.Run(LoadImgRoutine(url, onLoaded));
 
+    /// <summary>True, with a log line, for a stored file that must not be read as a whole.</summary>
+    internal static bool IsTooLarge(string name, int mostBytes)
+    {
+        if (Folder.PathOf(name) is not { } path || !File.Exists(path) || new FileInfo(path).Length <= mostBytes)
+        {
+            return false;
+        }
+
+        Log.Error($"\"{name}\" is too large to be read.");
+        return true;
+    }
+
     internal static WebReply Get(string url) => World.Current.Sources.Web.Send(new WebRequest(WebMethod.Get, url));
 
     private static Texture? LoadTexture(string name) =>
-        Folder.ReadBytes(name) is { Length: > 0 } bytes ? PictureFile.Decode(bytes, name) : null;
+        !IsTooLarge(name, MostPictureBytes) && Folder.ReadBytes(name) is { Length: > 0 } bytes ? PictureFile.Decode(bytes, name) : null;
 
     private static IEnumerator LoadImgRoutine(string url, Action<Texture> callback)
     {

@@ -11,6 +11,15 @@ public sealed class RemoteConfig : Component
 {
     private const int LongestKey = 12;
 
+    /// <summary>Seconds by which a note may be shifted against the music. Nobody can sing to one that is further away.</summary>
+    private const float LongestDelay = 1;
+
+    /// <summary>World units a second: through the whole picture in 20 seconds, and in a tenth of one.</summary>
+    private const float SlowestNotes = 0.5f, FastestNotes = 100;
+
+    /// <summary>World units from the middle.</summary>
+    private const float PictureEdge = 5;
+
     private static readonly PerRun<RemoteConfig?> Current = new(static () => null);
 
     /// <summary>The one instance; it survives changes of scene.</summary>
@@ -64,8 +73,8 @@ public sealed class RemoteConfig : Component
         Load("NTPGCSRATE", ref GameSettings.NTPGCS_RATE);
         Load("MNBGEN", ref GameSettings.MNB_GEN);
         Load("TPGSCSA", ref GameSettings.GATE_FREE_LAUNCHES);
-        Load("MAXHEL", ref GameSettings.BASE_MAX_HEALTH);
-        Load("MAXHLNC", ref GameSettings.HOLD_LENGTH_MAX);
+        Load("MAXHEL", ref GameSettings.BASE_MAX_HEALTH, least: 1);
+        Load("MAXHLNC", ref GameSettings.HOLD_LENGTH_MAX, 1, 100);
         Load("HINSAM", ref GameSettings.HEALTH_GAIN_FACTOR);
         Load("HDCSAM", ref GameSettings.MISS_DAMAGE);
         Load("ISOPNINTU", ref GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL);
@@ -84,15 +93,15 @@ public sealed class RemoteConfig : Component
         Load("REPLDLGTYPE", ref GameSettings.REVIVAL_DIALOG_TYPE);
         Load("ISGBANNERFU", ref GameSettings.ENGINE_CONFIG_BANNERS);
         Load("DGDMODE", ref GameSettings.DEFAULT_DIFFICULTY);
-        Load("DBSPEED", ref GameSettings.NOTE_SPEED);
-        Load("DBSIZE", ref GameSettings.NOTE_SIZE);
-        Load("DTPMUSIC", ref GameSettings.MUSIC_START_DELAY);
-        Load("DTCDEF", ref GameSettings.TIMING_OFFSET);
+        Load("DBSPEED", ref GameSettings.NOTE_SPEED, SlowestNotes, FastestNotes);
+        Load("DBSIZE", ref GameSettings.NOTE_SIZE, 0.1f, 10);
+        Load("DTPMUSIC", ref GameSettings.MUSIC_START_DELAY, -LongestDelay, LongestDelay);
+        Load("DTCDEF", ref GameSettings.TIMING_OFFSET, -LongestDelay, LongestDelay);
         Load("MINTCF", ref GameSettings.FOCUS_MIN_INTERVAL);
         Load("MINDCF", ref GameSettings.FOCUS_MIN_DISTANCE);
         Load("OBOXT", ref GameSettings.HIT_LINE_TOLERANCE);
-        Load("LINEPOSY", ref GameSettings.TAP_LINE_Y);
-        Load("PLINEPOSY", ref GameSettings.SECOND_TAP_LINE_Y);
+        Load("LINEPOSY", ref GameSettings.TAP_LINE_Y, -PictureEdge, PictureEdge);
+        Load("PLINEPOSY", ref GameSettings.SECOND_TAP_LINE_Y, -PictureEdge, PictureEdge);
         Load("MINTSOAMN", ref GameSettings.OPPONENT_NOTE_MIN_GAP);
         Load("MAXMTTAREA", ref GameSettings.TOUCH_AREA_FACTOR_MAX);
         Load("TIMEPGFR", ref GameSettings.FREE_REVIVAL_LAUNCHES);
@@ -101,11 +110,11 @@ public sealed class RemoteConfig : Component
         Load("TIMEMRBAR", ref GameSettings.REVIVAL_REWIND_SECONDS);
         Load("COUNTRYNCA", ref GameSettings.NOTICE_COUNTRIES);
         Load("TBNAAAOA", ref GameSettings.APP_OPEN_AD_GAP);
-        Load("TIMEWLAOA", ref GameSettings.APP_OPEN_AD_WAIT);
+        Load("TIMEWLAOA", ref GameSettings.APP_OPEN_AD_WAIT, 0, 30);
         Load("TIMEB2NCI", ref GameSettings.LANE_NOTE_MIN_GAP);
         Load("CUSWPSM", ref GameSettings.SONG_UNLOCK_BY_ADS);
         Load("UNAB", ref GameSettings.LEGACY_BANNERS);
-        Load("TBDBSPEED", ref GameSettings.BATTLE_NOTE_SPEED);
+        Load("TBDBSPEED", ref GameSettings.BATTLE_NOTE_SPEED, SlowestNotes, FastestNotes);
         Load("TBLINEPY", ref GameSettings.BATTLE_TAP_LINE_Y);
         Load("TBMINTCF", ref GameSettings.BATTLE_FOCUS_MIN_INTERVAL);
         Load("TBMINDCF", ref GameSettings.BATTLE_FOCUS_MIN_DISTANCE);
@@ -151,9 +160,24 @@ public sealed class RemoteConfig : Component
         }
     }
 
-    private static void Load(string key, ref int setting) => setting = GetRemoteInt(key, setting);
+    private static void Load(string key, ref int setting, int least = int.MinValue, int most = int.MaxValue) =>
+        setting = Hold(key, GetRemoteInt(key, setting), least, most);
 
-    private static void Load(string key, ref float setting) => setting = GetRemoteFloat(key, setting);
+    private static void Load(string key, ref float setting, float least = float.MinValue, float most = float.MaxValue) =>
+        setting = Hold(key, GetRemoteFloat(key, setting), least, most);
+
+    /// <summary>A value with which no song could be played counts as the nearest one with which it can.</summary>
+    private static T Hold<T>(string key, T value, T least, T most)
+        where T : INumber<T>
+    {
+        var held = T.Clamp(value, least, most);
+        if (held != value)
+        {
+            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{key} = {value} makes no sense; it counts as {held}."));
+        }
+
+        return held;
+    }
 
     private static void Load(string key, ref Color setting) => setting = GetRemoteColor(key, setting);
 

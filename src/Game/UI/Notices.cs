@@ -3,6 +3,9 @@ namespace Bopster;
 /// <summary>What a scene needs so that the game can speak to the player in it: the message box, toasts, and the question before leaving.</summary>
 public static class Notices
 {
+    /// <summary>On every button that gives something for a card seen to its end.</summary>
+    public const string ShowCard = "SHOW A CARD";
+
     /// <summary>Above everything else that a scene shows.</summary>
     private const int Order = 9000;
 
@@ -41,6 +44,19 @@ public static class Notices
     /// <param name="what">What it would have unlocked: "character" or "mode".</param>
     public static void TellSkipped(string what) =>
         ToastManager.Instance.showToast($"You skip ads! Finish ads to unlock {what}!");
+
+    /// <summary>Nothing can be done here; the action leads away. Without a box to say so it runs at once.</summary>
+    public static void TellLoadFailure(Action leave)
+    {
+        if (CommonPopup.ins is { } popup)
+        {
+            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", leave, closeWhenTouchOut: false);
+        }
+        else
+        {
+            leave();
+        }
+    }
 
     private static void AddPopup(SceneObject canvas)
     {
@@ -105,6 +121,7 @@ public static class Notices
             appears.timeAnim = 0.18f;
             appears.minZoom = 0.75f;
         });
+        container.Add<MenuKeys>();
         container.SetActive(false);
         return (container, around, box);
     }

@@ -6,6 +6,9 @@ public sealed class NumberRunning : Component
     /// <summary>The text on the same object when none is set.</summary>
     public Text? text;
 
+    /// <summary>Shows the number in place of a text.</summary>
+    public Action<string>? show;
+
     /// <summary>The value now shown.</summary>
     public double numFrom;
     public double numTo;
@@ -39,9 +42,17 @@ public sealed class NumberRunning : Component
 
     public void setSuffic(string value) => suffix = value;
 
-    public void setText(string value) => Label().Content = value;
-
-    protected override void Start() => Label();
+    public void setText(string value)
+    {
+        if (show is not null)
+        {
+            show(value);
+        }
+        else
+        {
+            (text ??= Get<Text>()!).Content = value;
+        }
+    }
 
     protected override void Update()
     {
@@ -60,6 +71,4 @@ public sealed class NumberRunning : Component
             onDone?.Invoke();
         }
     }
-
-    private Text Label() => text ??= Get<Text>()!;
 }

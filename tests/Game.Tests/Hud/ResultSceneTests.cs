@@ -129,6 +129,23 @@ public class ResultSceneTests
         }
     }
 
+    [Theory]
+    [InlineData(1500, 1200, true, "1,200")]
+    [InlineData(1500, 0, true, "your first")]
+    [InlineData(900, 1200, false, "1,200")]
+    public void BesideTheScoreStandsTheOneToBeat(int score, int before, bool isNewBest, string shown)
+    {
+        using var run = Open(GameMode.FreePlay, "harbour-hands", GameResultType.WIN);
+        (Level.currentScore, DataTransaction.Instance.bestBefore) = (score, before);
+        GameStatic.saveHighScore("harbour-hands", Math.Max(score, before));
+        Result.ReloadScene();
+        run.Seconds(5);
+        var panel = Result.gGameResult!.Get<ZorvGameResult>()!;
+        Assert.Equal(isNewBest, panel.newBest!.IsActive);
+        Assert.Contains(panel.txtResult!.Object.GetAllInChildren<Text>(), t => t.Content == shown);
+        Assert.Contains($"High score: {Math.Max(score, before):N0}<", panel.txtResult.Content, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void ALostSongShowsTheStagesOwnEndingAndCanBeSungAgain()
     {

@@ -54,7 +54,7 @@ public sealed class RoadTests
         run.Until(() => run.Scene() == SceneController.SCENE_GAME && run.InReach().Count > 0, "The lesson");
         for (int finger = 0; finger < 2; finger++)
         {
-            run.World.Scenes.FindAll<Button>().Find(static b => b.Object.Name == "SKIP LESSON")!.Click();
+            GameController.THIS!.NextLevel();
         }
 
         for (int look = 0; look < 9; look++)

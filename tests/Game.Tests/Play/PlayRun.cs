@@ -8,7 +8,8 @@ internal sealed class PlayRun : GameRun
     /// <param name="chart">Rows as "seconds:notes", each note a lane with "o" for the opponent's, "+seconds" for a held one and "#tag".</param>
     /// <param name="isLesson">Plays it as the first song of the story, in which the game is taught.</param>
     public PlayRun(string chart, float musicSeconds = 30, Action<MapData>? stage = null, Action<Song>? song = null, bool isLesson = false,
-        GameMode mode = GameMode.FreePlay)
+        GameMode mode = GameMode.FreePlay, IRemoteValues? remote = null, IAudioOutput? sound = null)
+        : base(remote: remote, sound: sound)
     {
         Frame();
         World.Resources.Register("maps/" + SongId, new Template(SongId, () => MakeStage(chart, musicSeconds, stage)));

@@ -231,10 +231,74 @@ public class PlayTests
         Robot robot = new(run);
         run.Player = robot.Play;
         run.Until(() => run.Game.perfectCount == 2);
-        run.Game.replay();
+        var firstTry = run.Game.MatchRecorder;
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        Assert.NotSame(firstTry, run.Game.MatchRecorder);
         Assert.Equal((0, 0f, 0), (run.Game.score, run.SongTime, run.Game.perfectCount));
         run.Until(() => DataTransaction.Instance.matchRecorder is not null);
         Assert.Equal((3, 0, 18), (run.Game.perfectCount, run.Game.missCount, run.Game.score));
+    }
+
+    /// <summary>There is nothing to sing again yet: what was paused goes on, and the song begins once.</summary>
+    [Fact]
+    public void ATalkAndACountdownThatWerePausedSurviveTheWishToSingAgain()
+    {
+        using GameRun run = new();
+        LevelController.ins!.StartGame(GameMode.StoryMode, "slow-freight", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Seconds(2);
+        var game = GameController.THIS!;
+        PauseAndSingAgain();
+        Assert.NotNull(run.World.Scenes.Find<Dialog>());
+        game.PauseGame();
+        game.SkipAnimation();
+        run.Seconds(5);
+        Assert.Equal(GameState.PAUSE, game.gameState);
+        game.SingAgain();
+        run.Seconds(1);
+        PauseAndSingAgain();
+        Assert.Equal(GameState.PREPARING, game.gameState);
+        run.Until(() => game.isPlaying(), "The song", within: 4);
+        Assert.Equal(1, PlayerStats.GetNumberTimePlaySong());
+
+        void PauseAndSingAgain()
+        {
+            game.PauseGame();
+            run.Seconds(1);
+            game.SingAgain();
+            run.Frame();
+        }
+    }
+
+    /// <summary>By its end this song has put out the lights, exchanged its singers and changed its speed.</summary>
+    [Fact]
+    public void ASongThatIsSungAgainFindsItsStageAsItWas()
+    {
+        using GameRun run = new();
+        LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Seconds(1);
+        GameController.notDie = true;
+        GameController.THIS!.SkipAnimation();
+        run.Until(() => GameController.THIS.isPlaying(), "The song");
+        run.Seconds(2);
+        string before = Look();
+        GameController.THIS.DebugSkipTime(80);
+        run.Seconds(2);
+        Assert.NotEqual(before, Look());
+        GameController.THIS.PauseGame();
+        GameController.THIS.SingAgain();
+        run.Until(() => GameController.THIS.isPlaying(), "The song once more");
+        run.Seconds(2);
+        Assert.Equal(before, Look());
+
+        string Look()
+        {
+            var (game, parts) = (GameController.THIS!, GameController.THIS!.mapData.Object.GetAllInChildren<SpriteRenderer>());
+            return $"{game.mapData.opPlayer!.Object.Name} {game.boxSpeed} {DataEventHandler.ins!.listNoteEventsDataV2.Count(static e => e.fired)} "
+                + string.Join(' ', parts.Where(static p => p.Color.A > 0.3f).Select(static p => p.Object.Name).Distinct().Order());
+        }
     }
 
     [Fact]

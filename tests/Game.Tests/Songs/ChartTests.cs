@@ -99,6 +99,9 @@ public sealed class ChartTests : IDisposable
         Assert.Empty(run.Errors);
         Assert.Equal("Light by Light", new LevelChartData("nowhere", "nowhere", null).songName);
         Assert.Equal("Khong tim thay Level nowhere", Assert.Single(run.Errors).Text);
+
+        run.Data.WriteText("harbour-hands.json", Titled("bomb") + new string(' ', 3 << 20));
+        Assert.Equal("Harbour Hands", new LevelChartData("harbour-hands", "harbour-hands", null).songName);
     }
 
     public void Dispose() => run.Dispose();

@@ -1,5 +1,6 @@
 using System.Text;
 using Bopster.Game.Tests.Ads;
+using Bopster.Game.Tests.Menus;
 
 namespace Bopster.Game.Tests.Songs;
 
@@ -42,6 +43,8 @@ public sealed class OwnSongTests : IDisposable
         Assert.All(onsets.Skip(1), o => Assert.InRange(Math.Abs(Math.IEEERemainder(o.Time + 0.225, SecondsBetweenClicks)), 0, 0.03));
         Assert.Equal(12, Level.customAudioClip!.Seconds, 2);
 
+        // What was chosen for the song before is forgotten.
+        (Level.isSwapCharacter, Level.gameDifficultMode) = (true, DifficultyMode.hard);
         cards.Shown!.Rewarded!();
         cards.Shown.Closed!();
         run.Seconds(0.9);
@@ -49,6 +52,7 @@ public sealed class OwnSongTests : IDisposable
         run.Seconds(3.1);
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
         Assert.NotNull(Level.customSongData);
+        Assert.Equal((false, DifficultyMode.normal), (Level.isSwapCharacter, Level.gameDifficultMode));
         Assert.True(Level.GetCurrentSong().isIncludeInBuild);
         Assert.Equal(Level.GetCurrentSong().id, Prefs.GetText("MAP-InUseCharacter"));
         Assert.Empty(run.World.Scenes.FindAll<AlphaLoading>());
@@ -57,6 +61,27 @@ public sealed class OwnSongTests : IDisposable
         run.Seconds(2);
         Assert.Null(Level.customSongData);
         Assert.Null(Level.customAudioClip);
+    }
+
+    [Fact]
+    public void TheDressingRoomNamesTheSongAndWhoIsSeenThereSingsItAsHardAsWasChosen()
+    {
+        Prefs.SetInt("UnlockCharacterjuno", 1);
+        Level.gameDifficultMode = DifficultyMode.easy;
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 6));
+        run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+        run.Seconds(2);
+        var own = run.World.Scenes.Find<RhythmDataConverter>()!;
+        Assert.Equal(("clicks", true, DifficultyMode.normal), (own.songName!.Content, own.ticket!.IsActive, own.selectMode!.currentDifficultMode));
+        run.Click("NextMode");
+        run.Click("juno");
+        run.Seconds(1);
+        run.Click("Next");
+        cards.Shown!.Rewarded!();
+        cards.Shown.Closed!();
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME, "The song");
+        Assert.Equal((DifficultyMode.hard, "juno"), (Level.gameDifficultMode, Prefs.GetText("InUseCharacter")));
     }
 
     [Fact]

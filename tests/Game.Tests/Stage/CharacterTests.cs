@@ -10,6 +10,7 @@ public class CharacterTests
     [InlineData(3, false, "Sing3", "SingLongStart3", "MissNote3")]
     [InlineData(4, false, "Sing0", "SingLongStart0", null)]
     [InlineData(6, false, "Sing2", "SingLongStart2", null)]
+    [InlineData(300, false, "Sing0", "SingLongStart0", null)]
     [InlineData(0, true, "Sing3", "SingLongStart3", "MissNote3")]
     [InlineData(1, true, "Sing1", "SingLongStart1", "MissNote1")]
     [InlineData(3, true, "Sing0", "SingLongStart0", "MissNote0")]

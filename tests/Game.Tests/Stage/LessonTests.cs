@@ -13,7 +13,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void TheSongWaitsForThePlayerAndGoesOnAfterEachLesson()
     {
-        run = new("2:0 4.5:1o 12:0", isLesson: true);
+        run = new("2:0 4.5:1o 5.2:1 12:0", isLesson: true);
         Until(GameState.PAUSE_TUTORIAL);
         float stoppedAt = run.SongTime;
         run.Frames(60);
@@ -29,10 +29,12 @@ public sealed class LessonTests : IDisposable
         Assert.Equal(GameState.PLAYING, run.Game.gameState);
         Assert.Null(Lesson.pointer);
 
-        // A lesson that is read to its end over the pause panel doesn't end the pause.
+        // A lesson waits for the end of a pause, and one that is read to its end over the pause panel doesn't end it.
         Until(GameState.PAUSE_TUTORIAL);
         Assert.True(Lesson.opponentNoteShown);
         run.Game.PauseGame();
+        run.Seconds(20);
+        Assert.Single(Open);
         Tap(Key.Enter);
         Assert.Equal(GameState.PAUSE, run.Game.gameState);
         run.Game.ResumeGame();
@@ -49,21 +51,41 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void AHitUnderAnOpenLessonGoesOnAndTheNextLessonTakesItsPlace()
+    public void ALessonStaysAsLongAsReadingItTakesWhateverIsSungMeanwhile()
     {
-        run = new("3:2 3.4:3+1 12:0", isLesson: true);
+        run = new("3:2 6:3+1 20:0", isLesson: true);
         run.Until(() => run.SongTime > 3.1f);
         Tap(Key.D);
-        var first = Open.Single();
         Assert.True(Lesson.wrongTapShown);
         Tap(Key.J);
-        Assert.Equal(GameState.PLAYING, run.Game.gameState);
-        Assert.True(first.Object.IsActive);
+        run.Seconds(2.5);
+        Assert.Equal((1, GameState.PAUSE_TUTORIAL), (run.Game.perfectCount, run.Game.gameState));
+        Assert.Single(Open);
+        run.Until(() => run.Game.isPlaying(), within: 10);
+        Assert.Empty(Open);
 
+        // The ribbon is explained before it is due. Who is late all the same is shown the key.
         Until(GameState.PAUSE_TUTORIAL);
-        Assert.True(Lesson.longNoteShown);
-        Assert.NotSame(first, Open.Single());
+        Assert.True(Lesson.longNoteShown && run.SongTime < 6);
+        run.Until(() => run.Game.isPlaying(), within: 12);
+        Until(GameState.PAUSE_TUTORIAL);
+        run.Seconds(10);
         Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        Tap(Key.K);
+        Assert.True(run.Game.isPlaying());
+    }
+
+    [Fact]
+    public void WhoBeginsAgainInALessonHearsItOnceMore()
+    {
+        run = new("3:2+1 20:0", isLesson: true);
+        Until(GameState.PAUSE_TUTORIAL);
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        Assert.Equal((0f, false, null), (run.SongTime, Lesson.longNoteShown, Lesson.pointer));
+        Assert.Empty(Open);
+        Until(GameState.PAUSE_TUTORIAL);
+        Assert.Single(Open);
     }
 
     [Fact]
@@ -88,23 +110,11 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
-    public void ALessonWhoseNoteWasSungLeavesByItself()
-    {
-        run = new("3:2+1 20:0", isLesson: true);
-        Until(GameState.PAUSE_TUTORIAL);
-        run.Seconds(10);
-        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
-        Tap(Key.J);
-        run.Until(() => Open.Count == 0, within: 2);
-        Assert.True(run.Game.isPlaying());
-    }
-
-    [Fact]
     public void TheSongReachesItsEndWhateverThePlayerAndTheTextsLack()
     {
-        run = new("2:0 4:1o 6:2+1 8:3 9:1o 10:0", musicSeconds: 13, isLesson: true);
+        run = new("2:0 4:1o 4.6:1 6:2+1 8:3 9:1o 10:0", musicSeconds: 13, isLesson: true);
         run.World.Resources.Register("maps/tutorial-long-note", new TextAsset("nothing to say", "\n"));
-        run.Until(() => run.Game.isPlaying());
+        run.Until(() => run.SongTime > 0.5f);
         Tap(Key.K);
 
         // A player who waits for every hand and reads what is said.
@@ -112,7 +122,7 @@ public sealed class LessonTests : IDisposable
         {
             Key[] keys = [Key.D, Key.F, Key.J, Key.K];
             var frozenBy = GameController.THIS is { gameState: GameState.PAUSE_TUTORIAL } && Open.Count == 0
-                ? run.Notes.Find(n => !n.isOpponent && !n.isTouched)
+                ? run.Notes.Where(n => !n.isOpponent && !n.isTouched).MinBy(n => n.noteStartTime)
                 : null;
             foreach (var key in keys)
             {

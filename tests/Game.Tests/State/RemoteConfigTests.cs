@@ -9,14 +9,14 @@ public sealed class RemoteConfigTests
     public void ValuesComeFromTheLastRunAndThenFromTheService()
     {
         MemoryPreferences kept = new();
-        kept.SetText("DBSPEED", "8.5");
+        kept.SetText("MINDCF", "8.5");
         kept.SetText("MAXHEL", "30.5");
         kept.SetText("NUMREVIVAL", "4");
         kept.SetText("maColor", "#F00");
         kept.SetText("CSDISU", "https://bopster.example/old");
         RemoteTable service = new(new Dictionary<string, string>
         {
-            ["DBSPEED"] = "1,000.25",
+            ["MINDCF"] = "1,000.25",
             ["MAXHEL"] = " 40 ",
             ["COUNTRYNCA"] = "",
             ["maColor"] = "#11223380",
@@ -34,14 +34,14 @@ public sealed class RemoteConfigTests
             run.Frames(3);
             Assert.Equal(
                 (8.5f, 30, 4, "CN", Color.Hex("#FF0000"), false),
-                (GameSettings.NOTE_SPEED, GameSettings.BASE_MAX_HEALTH, GameSettings.REVIVAL_LIMIT, GameSettings.NOTICE_COUNTRIES, GameSettings.MAIN_COLOR, RemoteConfig.ins.isLoad));
+                (GameSettings.FOCUS_MIN_DISTANCE, GameSettings.BASE_MAX_HEALTH, GameSettings.REVIVAL_LIMIT, GameSettings.NOTICE_COUNTRIES, GameSettings.MAIN_COLOR, RemoteConfig.ins.isLoad));
             Assert.False(kept.Has("TBTAVIDEO"));
 
             service.IsReady = true;
             run.Frames(3);
             Assert.Equal(
                 (1000.25f, 40, 4, "", Color.Hex("#11223380"), true),
-                (GameSettings.NOTE_SPEED, GameSettings.BASE_MAX_HEALTH, GameSettings.REVIVAL_LIMIT, GameSettings.NOTICE_COUNTRIES, GameSettings.MAIN_COLOR, RemoteConfig.ins.isLoad));
+                (GameSettings.FOCUS_MIN_DISTANCE, GameSettings.BASE_MAX_HEALTH, GameSettings.REVIVAL_LIMIT, GameSettings.NOTICE_COUNTRIES, GameSettings.MAIN_COLOR, RemoteConfig.ins.isLoad));
             Assert.Equal(1, loads);
 
             // A number that the service has dropped starts from its default next time; a link is not frozen for ever.

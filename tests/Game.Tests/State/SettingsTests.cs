@@ -8,6 +8,7 @@ public sealed class SettingsTests
     public void EverySwitchOfTheScreenChangesItsOwnSetting()
     {
         using GameRun run = new();
+        ((SilentApplication)run.World.Sources.Application).HasController = true;
         SettingsScreen.Open();
         run.Frames(3);
         var switches = run.World.Scenes.FindAll<CheckBoxAnimation>();

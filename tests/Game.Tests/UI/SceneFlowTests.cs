@@ -112,6 +112,8 @@ public sealed class SceneFlowTests : IDisposable
         Assert.ThrowsAny<Exception>(() => SongPack.Unpack(run.Data, run.Data, Week, _ => { }));
         WritePack(("maps/x.json", "second"), ("Audio/x.ogg", null));
         Assert.Throws<InvalidDataException>(() => SongPack.Unpack(run.Data, run.Data, Week, _ => { }));
+        WritePack(("maps/x.json", "second"), ("Audio/x.ogg", new string(' ', 40 << 20)));
+        Assert.Throws<InvalidDataException>(() => SongPack.Unpack(run.Data, run.Data, Week, _ => { }));
 
         Assert.Equal("first", pack.Files.ReadText("maps/x.json"));
         Assert.Equal([$"packs/{Week}.zip"], run.Data.Files("packs", "*"));

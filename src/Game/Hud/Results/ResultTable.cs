@@ -1,62 +1,77 @@
 namespace Bopster;
 
 /// <summary>
-/// Lays a result out on paper while it is told row by row: the first row is a heading, and each piece of the others has a place of
-/// its own.
+/// Writes a result on its card while it is told row by row: each thing told has a place of its own there, where its value stands in
+/// ink beside or below what it is called.
 /// </summary>
 public sealed class ResultTable : Component
 {
     private const string Between = " - ";
-    private const float OutlineShare = 0.13f;
+    private const float NameSize = 23;
 
-    private readonly List<Text> shown = [];
+    private readonly List<(SceneObject Entry, Text Value)> entries = [];
 
-    /// <summary>Where the pieces stand, in the order in which they are told.</summary>
+    /// <summary>Where the things stand, in the order in which they are told.</summary>
     public Place[] places = [];
 
     /// <summary>The result as one text, a line for each row.</summary>
     public string Content { get; private set; } = "";
 
-    /// <summary>Shows these rows and no others. An empty piece keeps its place free.</summary>
-    public void Show(params ReadOnlySpan<string[]> rows)
+    /// <summary>Shows these rows and no others.</summary>
+    public void Show(params ReadOnlySpan<Told[]> rows)
     {
-        Content = string.Join('\n', rows.ToArray().Select(static row => string.Join(Between, row.Where(static piece => piece.Length > 0))));
-        string[] pieces = rows.Length == 0 ? [] : [string.Join(Between, rows[0]), .. rows[1..].ToArray().SelectMany(static row => row)];
+        Content = string.Join('\n', rows.ToArray().Select(static row => string.Join(Between, row.Select(static told => told.Text).Where(static text => text.Length > 0))));
+        string[] values = [.. rows.ToArray().SelectMany(static row => row).Select(static told => told.Value).OfType<string>()];
         for (int i = 0; i < places.Length; i++)
         {
-            Show(i, i < pieces.Length ? pieces[i] : "");
+            if (i == entries.Count)
+            {
+                entries.Add(Make(places[i]));
+            }
+
+            var (entry, value) = entries[i];
+            value.Content = i < values.Length ? values[i] : "";
+            entry.SetActive(value.Content.Length > 0);
         }
     }
 
-    private void Show(int number, string piece)
+    private (SceneObject Entry, Text Value) Make(Place place)
     {
-        if (number == shown.Count)
+        var entry = Ui.Holder(Object, "entry").Place(Anchor.Center, place.X, place.Y, place.Width, 0);
+        entry.Add<PopIn>(p => p.from = 1.15f);
+        entry.SetActive(false);
+        var value = Line("", place.Size, place.Name.Length == 0 ? Palette.SoftInk : Palette.Ink, 0).Heavy();
+        if (place.IsLine)
         {
-            shown.Add(Make(places[number]));
+            value.Horizontal = Align.End;
+            Line(place.Name, NameSize + 3, Palette.SoftInk, 0).Horizontal = Align.Start;
+        }
+        else if (place.Name.Contains('/', StringComparison.Ordinal))
+        {
+            const float Scale = 0.42f;
+            var word = Ui.Image(entry, place.Name).Place(Anchor.Center, 0, place.Size);
+            word.Rect.SizeDelta *= Scale;
+        }
+        else
+        {
+            Line(place.Name, NameSize, Palette.SoftInk, place.Size);
         }
 
-        var text = shown[number];
-        if (text.Content != piece)
+        return (entry, value);
+
+        Text Line(string words, float size, Color color, float y)
         {
-            // Coloured words are drawn like stickers, the others written in ink.
-            bool isSticker = piece.StartsWith('<') || places[number].Accent is not null;
-            text.Content = piece;
-            text.OutlineWidth = isSticker ? text.Size * OutlineShare : 0;
-            text.Color = isSticker ? places[number].Accent ?? Color.White : Palette.Ink;
-            text.Object.SetActive(false);
-            text.Object.SetActive(piece.Length > 0);
+            var line = Ui.Text(entry, words, size, color).Place(Anchor.Center, 0, y, place.Width, size * 1.2f);
+            (line.ShrinksToFit, line.FitsContent) = (true, false);
+            return line;
         }
     }
 
-    private Text Make(Place place)
-    {
-        var text = Ui.Text(Object, "", place.Size).Place(Anchor.Center, place.X, place.Y, place.Width, place.Size * 1.2f);
-        (text.Font, text.ShrinksToFit, text.FitsContent) = ("black", true, false);
-        text.Object.Add<PopIn>(p => p.from = 1.25f);
-        return text;
-    }
+    /// <summary>One thing of a result in words, and what of it stands on the card: nothing keeps its place free, null needs none.</summary>
+    public readonly record struct Told(string Text, string? Value);
 
-    /// <summary>The middle of a piece on the card, and its letters.</summary>
-    /// <param name="Accent">Drawn like a sticker of this colour.</param>
-    public readonly record struct Place(float X, float Y, float Width, float Size, Color? Accent = null);
+    /// <summary>The middle of a value on the card, and the height of its letters.</summary>
+    /// <param name="Name">What it is called, or the picture of that word.</param>
+    /// <param name="IsLine">The name stands at the left of the place and the value at its right, not below.</param>
+    public readonly record struct Place(float X, float Y, float Width, float Size, string Name = "", bool IsLine = false);
 }

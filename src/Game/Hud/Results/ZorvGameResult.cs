@@ -33,6 +33,8 @@ public class ZorvGameResult : Component
 
     protected static GameResultSceneController? Scene => GameResultSceneController.ins;
 
+    private static bool IsNewBest => LevelController.ins!.currentScore is > 0 and var score && score == BestScore();
+
     public virtual void OnClickBtnReplay()
     {
         if (Scene?.Leave() == true)
@@ -59,7 +61,7 @@ public class ZorvGameResult : Component
     protected virtual IEnumerator UpdateInfo()
     {
         var play = DataTransaction.Instance;
-        string[][] rows = Rows(play);
+        var rows = Rows(play);
         txtResult?.Show();
         score?.startRun(0, LevelController.ins!.currentScore, LineSeconds, null);
         yield return Wait.Seconds(LineSeconds);
@@ -67,7 +69,7 @@ public class ZorvGameResult : Component
         {
             AudioManager2.Instance.PlaySFX("confirmMenu");
             txtResult?.Show(rows.AsSpan(0, i + 1));
-            newBest?.SetActive(i >= ScoreLine && LevelController.ins!.currentScore is > 0 and var score && score == BestScore());
+            newBest?.SetActive(i >= ScoreLine && IsNewBest);
             yield return Wait.Seconds(LineSeconds);
         }
 
@@ -130,19 +132,27 @@ public class ZorvGameResult : Component
         return level.customSongData is null ? Math.Max(level.currentScore, GameStatic.getHighScore(level.HighScoreKey)) : null;
     }
 
-    private static string[][] Rows(DataTransaction play)
+    private static ResultTable.Told[][] Rows(DataTransaction play)
     {
         var level = LevelController.ins!;
-        int score = level.currentScore;
-        string[][] rows =
+        string sung = $"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}";
+        string best = BestScore() is { } points ? StringUtils.getNumberDot(points) : "";
+
+        // The card shows the score already; beside a new best stands what it has beaten.
+        string met = !IsNewBest ? best : play.bestBefore > 0 ? StringUtils.getNumberDot(play.bestBefore) : "your first";
+        ResultTable.Told[][] rows =
         [
-            [level.GetCurrentSong().singer, level.CurrentSongName, level.gameDifficultMode.ToString()],
-            [$"Score:{StringUtils.getNumberDot(score)}", BestScore() is { } best ? $"<color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>" : ""],
+            [new(sung, sung)],
+            [new($"Score:{StringUtils.getNumberDot(level.currentScore)}", null), new(best.Length == 0 ? "" : $"<color=#FBEF73>High score: {best}</color>", met)],
             [
-                $"<color=#43FFED>Perfect:{play.perfectCount}</color>", $"<color=#44FF46>Good:{play.goodCount}</color>", $"Cool:{play.coolCount}",
-                $"<color=#B3B3B3>Bad:{play.badCount}</color>", $"<color=#FF5F5F>Misses:{play.missCount}</color>", $"Accuracy:{play.gameAccuracy:G7}%",
+                new($"<color=#43FFED>Perfect:{play.perfectCount}</color>", $"{play.perfectCount}"),
+                new($"<color=#44FF46>Good:{play.goodCount}</color>", $"{play.goodCount}"),
+                new($"Cool:{play.coolCount}", $"{play.coolCount}"),
+                new($"<color=#B3B3B3>Bad:{play.badCount}</color>", $"{play.badCount}"),
+                new($"<color=#FF5F5F>Misses:{play.missCount}</color>", $"{play.missCount}"),
+                new($"Accuracy:{play.gameAccuracy:G7}%", $"{play.gameAccuracy:G7} %"),
             ],
-            [$"<color=#4BCEFF>Top {play.topPercent}% player</color>"],
+            [new($"<color=#4BCEFF>Top {play.topPercent}% player</color>", $"top {play.topPercent} %")],
         ];
         return play.topPercent <= WorstShownPercent ? rows : rows[..^1];
     }

@@ -9,6 +9,9 @@ public sealed class ZorvWeekClear : Component
     private const float ScrollSeconds = 2 * StepSeconds;
 
     public ResultTable? txtResult;
+
+    /// <summary>Counts up to the points of the week.</summary>
+    public NumberRunning? score;
     public SceneObject? gUnlockWeek;
 
     /// <summary>Who waits in the next week, and the songs there.</summary>
@@ -35,15 +38,17 @@ public sealed class ZorvWeekClear : Component
         var level = LevelController.ins!;
         var song = level.GetCurrentSong();
         int best = Math.Max(level.weekScore, GameStatic.getHighScore(level.WeekScoreKey(level.currentWeek)));
-        string[] info = [song.singer.ToUpperInvariant(), level.gameDifficultMode.ToString().ToUpperInvariant()];
-        string[] score = [$"Score:{StringUtils.getNumberDot(level.weekScore)}", $"<color=#FBEF73>High score: {StringUtils.getNumberDot(best)}</color>"];
+        string sung = $"{song.singer} - {level.gameDifficultMode}".ToUpperInvariant(), most = StringUtils.getNumberDot(best);
+        ResultTable.Told[] info = [new(sung, sung)];
+        ResultTable.Told[] points = [new($"Score:{StringUtils.getNumberDot(level.weekScore)}", null), new($"<color=#FBEF73>High score: {most}</color>", best > level.weekScore ? most : "your best")];
         txtResult?.Show();
+        score?.startRun(0, level.weekScore, 2 * StepSeconds, null);
         yield return Wait.Seconds(2 * StepSeconds);
         Chime();
         txtResult?.Show(info);
         yield return Wait.Seconds(StepSeconds);
         Chime();
-        txtResult?.Show(info, score);
+        txtResult?.Show(info, points);
         yield return Wait.Seconds(StepSeconds);
 
         var next = level.GetWeekSong(song.week + 1);

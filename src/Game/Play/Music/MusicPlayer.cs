@@ -137,6 +137,14 @@ public class MusicPlayer : Component
         Log.Info("Init audio source");
     }
 
+    protected override void OnError()
+    {
+        if (!isLoadCompleted)
+        {
+            ReportError();
+        }
+    }
+
     /// <summary>The song can't be played. Who waits for it hears so once.</summary>
     protected void ReportError()
     {

@@ -76,6 +76,15 @@ public sealed class DataEventHandler : Component
         Pass(listNoteEventsDataV2, time, isSent: false);
     }
 
+    /// <summary>Lets every event from this song time on be sent once more.</summary>
+    public void ReturnEvents(float time)
+    {
+        foreach (var record in listNoteEventsData.Concat(listNoteEventsDataV2))
+        {
+            record.fired = record.time < time;
+        }
+    }
+
     protected override void OnWake() => ins = this;
 
     protected override void Start() => PrepareListNoteEvents();
