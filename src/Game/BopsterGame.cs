@@ -23,6 +23,7 @@ public static class BopsterGame
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);
+        StartService<SoundManager>(world);
         StartService<SilenceNotice>(world);
         if (firstScene is not null)
         {

@@ -76,6 +76,16 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     /// <summary>Real seconds in which music fades out, and the next one in.</summary>
     private const float FadeSeconds = 0.3f;
 
+    /// <summary>Scenes load while the music changes. A frame that took longer than this would be heard as a jump.</summary>
+    private const float LongestFadeStep = 0.05f;
+
+    /// <summary>
+    /// The music of the menus lies at -10.3 LUFS in its files, because it is played softly. Songs lie at -14, and some 2.5 lower
+    /// without their singers. So much has to be added before both are equally loud.
+    /// </summary>
+    private const float WholeSongGain = 1.53f;
+    private const float BandGain = 2.04f;
+
     public AudioSource audioSourceBGM = null!;
     public List<AudioSource> audioSourcesSFX = [];
     public List<AudioSource> audioSourcesVoices = [];
@@ -85,6 +95,10 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
 
     private Routine? fade;
     private AudioClip? fadesTo;
+
+    // How far the music has faded in, from 0 to 1, and how much louder than its file it is played.
+    private float fadedIn = 1;
+    private float gain = 1;
     private (float Music, float Sfx, float Voice)? volumesBeforeMute;
 
     public float musicVolume
@@ -165,7 +179,7 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     public void ChangeBGMusicVolume(float volume)
     {
         musicVolume = volume;
-        audioSourceBGM.Volume = musicVolume;
+        ShowMusicVolume();
     }
 
     public void ChangeSFXVolume(float volume)
@@ -234,7 +248,13 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     }
 
     /// <summary>Changes the music; none ends it. The one that already plays goes on.</summary>
-    public void PlayBGMusic(AudioClip? clip, bool isFade = true)
+    public void PlayBGMusic(AudioClip? clip, bool isFade = true) => PlayBGMusic(clip, isFade, 1);
+
+    /// <summary>Plays a song between the songs, as loud as the music of the menus.</summary>
+    /// <param name="isBand">The singers are not on this track.</param>
+    public void PlayPreview(AudioClip song, bool isBand) => PlayBGMusic(song, isFade: true, isBand ? BandGain : WholeSongGain);
+
+    private void PlayBGMusic(AudioClip? clip, bool isFade, float newGain)
     {
         var last = fade is { IsDone: false } ? fadesTo : audioSourceBGM.Clip;
         if (last == clip && audioSourceBGM.IsPlaying)
@@ -246,13 +266,14 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
         if (isFade)
         {
             fadesTo = clip;
-            fade = StartRoutine(FadeToClip(clip));
+            fade = StartRoutine(FadeToClip(clip, newGain));
             return;
         }
 
         audioSourceBGM.Clip = clip;
         audioSourceBGM.Play();
-        audioSourceBGM.Volume = musicVolume;
+        (fadedIn, gain) = (1, newGain);
+        ShowMusicVolume();
         audioSourceBGM.Loop = bgmISLOOP;
     }
 
@@ -330,6 +351,7 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
         }
 
         audioSourceBGM = Get<AudioSource>()!;
+        audioSourceBGM.Group = SoundManager.MusicGroup;
         ChangeBGMusicVolume(musicVolume);
         ChangeSFXVolume(sfxVolume);
         ChangeVoiceVolume(voiceVolume);
@@ -382,16 +404,11 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
         return added;
     }
 
-    // The time scale does not reach the fade: music also changes while the game is paused.
-    private IEnumerator FadeToClip(AudioClip? clip)
+    private IEnumerator FadeToClip(AudioClip? clip, float newGain)
     {
-        if (audioSourceBGM.Clip is not null)
+        if (audioSourceBGM.IsPlaying)
         {
-            for (float t = FadeSeconds; t > 0; t -= Time.RealFrameSeconds)
-            {
-                audioSourceBGM.Volume = t * musicVolume;
-                yield return null;
-            }
+            yield return Fade(0);
         }
 
         audioSourceBGM.Clip = clip;
@@ -401,18 +418,24 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
             yield break;
         }
 
-        if (!audioSourceBGM.IsPlaying)
-        {
-            audioSourceBGM.Play();
-        }
-
-        for (float t = 0; t < FadeSeconds; t += Time.RealFrameSeconds)
-        {
-            audioSourceBGM.Volume = t * musicVolume;
-            yield return null;
-        }
-
-        audioSourceBGM.Volume = musicVolume;
+        (fadedIn, gain) = (0, newGain);
+        ShowMusicVolume();
         audioSourceBGM.Loop = bgmISLOOP;
+        audioSourceBGM.Play();
+        yield return Fade(1);
     }
+
+    // From where the last fade has come to. The time scale does not reach it: music also changes while the game is paused.
+    private IEnumerator Fade(float goal)
+    {
+        while (fadedIn != goal)
+        {
+            yield return null;
+            float step = Math.Min(Time.RealFrameSeconds, LongestFadeStep) / FadeSeconds;
+            fadedIn += Math.Clamp(goal - fadedIn, -step, step);
+            ShowMusicVolume();
+        }
+    }
+
+    private void ShowMusicVolume() => audioSourceBGM.Volume = fadedIn * gain * musicVolume;
 }

@@ -1,8 +1,12 @@
 namespace Bopster;
 
-/// <summary>The master switch of the music, and a sound that alternates: one blip, then three blops.</summary>
+/// <summary>The master switch of all music, in the songs too, and a sound that alternates: one blip, then three blops.</summary>
 public sealed class SoundManager : SingletonComponent<SoundManager>
 {
+    /// <summary>The mixer group of every source that plays music or a song.</summary>
+    public const string MusicGroup = "Music";
+
+    private const string MusicVolume = MusicGroup + " Volume";
     private const float Silence = -80;
     private const int BlipEvery = 4;
 
@@ -12,11 +16,11 @@ public sealed class SoundManager : SingletonComponent<SoundManager>
     public AudioClip? blop;
     public int blipCounter;
 
-    public void Sounds(bool on) => mainMixer?.SetParameter("Music Volume", on ? 0 : Silence);
+    public void Sounds(bool on) => mainMixer?.SetParameter(MusicVolume, on ? 0 : Silence);
 
     public void BitSound()
     {
-        if ((blipCounter == 0 ? blip : blop) is { } clip)
+        if ((blipCounter == 0 ? blip ??= Effect("blip") : blop ??= Effect("blop")) is { } clip)
         {
             SFX.PlayOneShot(clip);
         }
@@ -29,8 +33,11 @@ public sealed class SoundManager : SingletonComponent<SoundManager>
         if (DestroyIfDuplicate())
         {
             SFX = Object.Add<AudioSource>();
+            mainMixer ??= AudioMixer.Shared;
         }
     }
 
     protected override void Start() => Sounds(Prefs.GetInt("Sound", 1) == 1);
+
+    private static AudioClip? Effect(string name) => Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + name);
 }

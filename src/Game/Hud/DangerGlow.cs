@@ -2,7 +2,10 @@ using Engine.Drawing;
 
 namespace Bopster;
 
-/// <summary>Warns a player who is nearly out of breath: the sides of the picture glow red, stronger with every beat. Stands on the camera.</summary>
+/// <summary>
+/// Warns a player who is nearly out of breath: the sides of the picture glow red, stronger with every beat. Without flashes of
+/// light they glow evenly. Stands on the camera.
+/// </summary>
 public sealed class DangerGlow : Renderer
 {
     private const float Strength = 0.55f;
@@ -29,7 +32,8 @@ public sealed class DangerGlow : Renderer
 
         float height = Get<Camera>()!.Size;
         float width = height * Screen.Shared.Aspect;
-        float pulse = Calm + ((1 - Calm) * Math.Max(0, 1 - (sinceBeat / PulseSeconds)));
+        float beat = SettingController.isFlashLightEnable ? Math.Max(0, 1 - (sinceBeat / PulseSeconds)) : 0;
+        float pulse = Calm + ((1 - Calm) * beat);
         var (edge, inner) = (Red with { A = Strength * shown * pulse }, Red with { A = 0 });
         var matrix = Transform.WorldMatrix;
         for (int side = -1; side <= 1; side += 2)

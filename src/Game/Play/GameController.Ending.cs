@@ -40,7 +40,7 @@ public partial class GameController
         isGameReady = true;
         if (mapData.musicInst is { } music)
         {
-            AudioManager2.Instance.PlayBGMusic(music);
+            AudioManager2.Instance.PlayPreview(music, isBand: mapData.musicVoice is not null);
         }
 
         ActiveBoostFlags.ClearAll();

@@ -91,7 +91,7 @@ public partial class GameController
     /// <summary>Nothing but the music may keep the play from starting now.</summary>
     public virtual void BeginPlay()
     {
-        AudioManager2.Instance.StopBGM();
+        AudioManager2.Instance.PlayBGMusic(clip: null);
         isGameReady = true;
         if (!isGameStarted)
         {

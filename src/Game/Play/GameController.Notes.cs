@@ -8,6 +8,9 @@ public partial class GameController
 {
     private const int LaneCount = 4;
 
+    /// <summary>Behind the tag of special notes, names the pool of their long ones.</summary>
+    private const string LongKind = "-long";
+
     /// <summary>A note that a mapping marks as short only is drawn this long.</summary>
     private const float ShortOnlyLength = 0.5f;
 
@@ -309,7 +312,7 @@ public partial class GameController
         bool isLong = BoxBase.IsLongNote(0, drawnLength);
         if (tag.Length > 0)
         {
-            var special = GetSpecialPool(isLong ? tag + "-long" : tag);
+            var special = GetSpecialPool(isLong ? tag + LongKind : tag);
             if (special.Get()?.Get<BoxBase>() is { } free)
             {
                 return free;
@@ -365,9 +368,15 @@ public partial class GameController
             return;
         }
 
-        const int ShortNotes = 26, LongNotes = 12, Splashes = 6, Words = 3;
+        const int ShortNotes = 26, LongNotes = 12, SpecialNotes = 4, Splashes = 6, Words = 3;
         Fill(ShortNotes, boxSquarePool, () => MakeBox(boxSquareTemplate!, boxSquarePool));
         Fill(LongNotes, boxSquareLongPool, () => MakeBox(boxSquareLongTemplate!, boxSquareLongPool));
+        foreach (var kind in mapData.noteMappingData?.listNoteTemplate ?? [])
+        {
+            FillSpecial(kind.template, GetSpecialPool(kind.tag));
+            FillSpecial(kind.templateLong, GetSpecialPool(kind.tag + LongKind));
+        }
+
         if (boxSquarePool.freeObjects[0].Get<BoxBase>()!.touchEffTemplate is { } splash)
         {
             var pool = GetSplashPool(splash);
@@ -377,6 +386,14 @@ public partial class GameController
         if (mapData.textScoreBonusEffect is not null)
         {
             Fill(Words, textTouchEffPool, () => GetTextScoreEffect());
+        }
+
+        void FillSpecial(Template? template, SpawnPool pool)
+        {
+            if (template is not null)
+            {
+                Fill(SpecialNotes, pool, () => MakeBox(template, pool));
+            }
         }
 
         static void Fill(int count, SpawnPool pool, Action make)

@@ -139,6 +139,9 @@ public sealed class LaneShine : Renderer
     private const float Seconds = 0.35f;
     private const float Brightness = 0.5f;
 
+    /// <summary>For players who can't stand flashes: a hint of it, however fast the notes come.</summary>
+    private const float SoftBrightness = 0.1f;
+
     /// <summary>The share of its time that is left as long as a note is held.</summary>
     private const float KeptShare = 0.65f;
 
@@ -166,6 +169,7 @@ public sealed class LaneShine : Renderer
     public override void Draw(DrawList list)
     {
         const float HalfWidth = PlayLayout.HalfLanesWidth / 4;
+        float brightness = SettingController.isFlashLightEnable ? Brightness : SoftBrightness;
         for (int lane = 0; lane < litAt.Length; lane++)
         {
             float left = 1 - ((float)(Time.Now - litAt[lane]) / Seconds);
@@ -175,7 +179,7 @@ public sealed class LaneShine : Renderer
             }
 
             float x = NoteSkin.LaneX(lane);
-            var (low, high) = (Colors[lane] with { A = Brightness * strengths[lane] * left * left }, Colors[lane] with { A = 0 });
+            var (low, high) = (Colors[lane] with { A = brightness * strengths[lane] * left * left }, Colors[lane] with { A = 0 });
             list.Quad(
                 Texture.White,
                 new(new(x - HalfWidth, Top, 0), default, high),

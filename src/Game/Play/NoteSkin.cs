@@ -21,17 +21,19 @@ public static class NoteSkin
     private const float PressFrameSeconds = 0.05f;
 
     /// <summary>A skin as the play loads it.</summary>
-    public static Template Make(string id, string art) => new(id, () =>
+    /// <param name="heads">The folder of the notes themselves, if it is another one.</param>
+    public static Template Make(string id, string art, string? heads = null) => new(id, () =>
     {
+        heads ??= art;
         SceneObject root = new(id);
         var splash = MakeSplash(art);
         root.Add<NoteThemeData>(theme =>
         {
             theme.tapArea = new Template("tap area", () => BuildTapArea(art));
-            theme.shortNote = new Template("short note", () => BuildNote(art, splash, isLong: false));
-            theme.longNote = new Template("long note", () => BuildNote(art, splash, isLong: true));
+            theme.shortNote = new Template("short note", () => BuildNote(art, heads, splash, isLong: false));
+            theme.longNote = new Template("long note", () => BuildNote(art, heads, splash, isLong: true));
         });
-        AddSample(root, art);
+        AddSample(root, art, heads);
         return root;
     });
 
@@ -54,7 +56,7 @@ public static class NoteSkin
     public static float LaneX(int lane) => (lane - ((Lanes - 1) / 2f)) * LaneWidth;
 
     // What a picker shows of the skin: in each lane a note over its button. A play takes only the templates.
-    private static void AddSample(SceneObject root, string art)
+    private static void AddSample(SceneObject root, string art, string heads)
     {
         const float Above = 2;
         for (int lane = 0; lane < Lanes; lane++)
@@ -64,7 +66,7 @@ public static class NoteSkin
             place.Object.AddChild("button").AddSprite($"{art}/button-{lane}-rest", ButtonOrder);
             var note = place.Object.AddChild("note");
             note.Transform.LocalY = Above;
-            note.AddSprite($"{art}/note-{lane}", HeadOrder);
+            note.AddSprite($"{heads}/note-{lane}", HeadOrder);
         }
     }
 
@@ -93,14 +95,14 @@ public static class NoteSkin
         return root;
     }
 
-    private static SceneObject BuildNote(string art, Template splash, bool isLong)
+    private static SceneObject BuildNote(string art, string heads, Template splash, bool isLong)
     {
         SceneObject root = new(isLong ? "long note" : "short note");
         root.Add<BoxBase>(box =>
         {
             box.touchEffTemplate = splash;
-            box.iconSpriteList = Each(art, "note-{0}");
-            box.iconSpriteListOpponent = Each(art, "note-{0}-other");
+            box.iconSpriteList = Each(heads, "note-{0}");
+            box.iconSpriteListOpponent = Each(heads, "note-{0}-other");
             if (isLong)
             {
                 box.lineSpriteList = box.lineSpriteListOpponent = Each(art, "ribbon-{0}");
@@ -174,7 +176,7 @@ public sealed class SplashTrigger : DoTrigger
 
         int frame = (int)(elapsed / FrameSeconds);
         Get<SpriteRenderer>()!.Sprite = frame < frames.Length ? frames[frame] : null;
-        if (flash is not null)
+        if (flash is not null && SettingController.isFlashLightEnable)
         {
             float left = Math.Max(0, 1 - (elapsed / FlashSeconds));
             flash.Color = new(1, 1, 1, left);

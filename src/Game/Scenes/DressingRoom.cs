@@ -51,7 +51,7 @@ internal static class DressingRoom
         tabs.Vertical = Align.Start;
         tabs.Object.Add<TabController>();
         MenuParts.Sign(room, "LOOKS");
-        MenuParts.Round(room, "menus/back", "CloseLooks", Close).Place(Anchor.TopLeft, 10, -20);
+        MenuParts.Round(room, "menus/back", "CloseLooks", Close).Sounding(ButtonSoundType.se_bt_cancel).Place(Anchor.TopLeft, 10, -20);
         Arrangement.Of(room, wide =>
         {
             float zoom = MenuParts.Zoom(room, wide, WideZoom, WideWidth);

@@ -67,7 +67,7 @@ internal static class ResultPanels
         var sung = BuildSungShare(panel);
         var controller = panel.Add<GameOverController>(g =>
         {
-            g.listGameOverObject = loser is null ? [words, pip, sung] : [words, pip, sung, loser.Object];
+            g.listGameOverObject = loser is null ? [words, pip] : [words, pip, loser.Object];
             g.animator = loser?.animator ?? pip.Add<Animator>(a => a.Controller = Goodbye());
         });
         var row = PlayDisplay.Group(panel, "buttons", new(Anchor.Bottom, new(0, 152)), new(Anchor.Right, new(-420, -150), 1.3f));

@@ -27,7 +27,7 @@ internal static class StoryPanel
         weeks.bPMTick = panel.Add<MenuBeat>();
         var strip = AddStrip(front);
         MenuParts.Sign(panel, "STORY");
-        MenuParts.Round(panel, "menus/back", "CloseStory", hub.OnClickCloseStory).Place(Anchor.TopLeft, 10, -20);
+        MenuParts.Round(panel, "menus/back", "CloseStory", hub.OnClickCloseStory).Sounding(ButtonSoundType.se_bt_cancel).Place(Anchor.TopLeft, 10, -20);
         panel.Add(weeks);
         panel.SetActive(false);
         scene.Add(canvas.Object);

@@ -38,7 +38,7 @@ public sealed partial class LevelController
     {
         if (isWanted && World.Current.Scenes.Active.Name == SceneController.SCENE_MODE_SELECT && Resources.Load<AudioClip>("Audio/" + song.GetInstFileName()) is { } music)
         {
-            AudioManager2.Instance.PlayBGMusic(music);
+            AudioManager2.Instance.PlayPreview(music, isBand: song.hasVocal);
         }
     }
 

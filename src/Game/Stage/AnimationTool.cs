@@ -4,7 +4,8 @@ namespace Bopster;
 
 /// <summary>
 /// What the animations of a stage can do to the play at a moment of their own: a clip names one of these operations and
-/// gives it one value. It keeps nothing; without a play most of them do nothing.
+/// gives it one value. It keeps nothing; without a play most of them do nothing. Lanes and note mappings are no files that a
+/// clip could name, so only code changes those.
 /// </summary>
 public sealed class AnimationTool : Component, IClipHooks
 {
@@ -54,13 +55,11 @@ public sealed class AnimationTool : Component, IClipHooks
             (nameof(ScreenShakeScale), string) => () => ScreenShakeScale(text),
             (nameof(SetPlayerHealth2), int n) => () => SetPlayerHealth2(n),
             (nameof(ChangePlayerHealth2), int n) => () => ChangePlayerHealth2(n),
-            (nameof(ChangeTapArea), string) => () => ChangeTapArea(Resources.Load<Template>(text)),
             (nameof(LockFocusCharacter), _) => LockFocusCharacter,
             (nameof(UnlockFocusCharacter), _) => UnlockFocusCharacter,
             (nameof(FocusCharacter), int n) => () => FocusCharacter(n),
             (nameof(FocusSceneObject), string) => () => FocusSceneObject(FindOnStage(text)),
             (nameof(UnFocusSceneObjectIn), int or float) => () => UnFocusSceneObjectIn(number),
-            (nameof(MappingNote), string) => () => MappingNote(Resources.Load<NoteMappingData>(text)),
             (nameof(FireActionEvent), string) => () => FireActionEvent(new ActionEvent { eventId = text }),
             (nameof(PlaySound), string) => () => PlaySound(Resources.Load<AudioClip>(text)),
             (nameof(PlayBGMusic), _) => () => PlayBGMusic(text.Length > 0 ? Resources.Load<AudioClip>(text) : null),

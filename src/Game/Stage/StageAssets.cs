@@ -52,7 +52,7 @@ public static class StageAssets
     private static Template? Find(DataFolder package, string path) =>
         IdIn(path, Stages) is { } stage ? ReadStage(package, stage)
         : IdIn(path, Singers) is { } singer ? MakeSinger(package, singer)
-        : IdIn(path, Notes) is { } notes && DataFile.Read<NoteSkinData>(package, path + ".json") is { } skin ? NoteSkin.Make(notes, skin.Art)
+        : IdIn(path, Notes) is { } notes && DataFile.Read<NoteSkinData>(package, path + ".json") is { } skin ? NoteSkin.Make(notes, skin.Art, skin.Heads)
         : null;
 
     private static string? IdIn(string path, string folder) =>

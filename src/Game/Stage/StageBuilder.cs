@@ -74,6 +74,15 @@ internal static class StageBuilder
             map.timeBarCustom = new("time", () => PlayDisplay.BuildTime(null, isLit: true).Object);
         }
 
+        map.backgroundMusicStart = Music(data.StartMusic);
+        map.backgroundMusicEnd = Music(data.EndMusic);
+        map.noteMappingData = Looks(data.NoteLooks);
+        if (data.AfterLoss is { } picture && StageEnding.Build(picture) is { } ending)
+        {
+            root.AddChild(ending.Object);
+            map.animCustomGameOver = ending;
+        }
+
         map.listStartAnimation = Pieces(root, data, data.Start);
         map.listEndAnimation = Pieces(root, data, data.End);
         map.listLoseAnimation = Pieces(root, data, data.Lose);
@@ -149,6 +158,16 @@ internal static class StageBuilder
 
     private static List<SceneObject> Pieces(SceneObject root, StageData data, IReadOnlyList<StageAnimationData> pieces) =>
         [.. pieces.Where(p => !p.Dialogue || IsStory).Select(p => root.GetOrAdd<StagePieces>().Add(StagePiece.Build(data, p)))];
+
+    private static AudioClip? Music(string? path) => path is null ? null : Resources.Load<AudioClip>(path);
+
+    private static NoteMappingData? Looks(IReadOnlyDictionary<string, string> looks) => looks.Count == 0 ? null : new()
+    {
+        listNoteTemplate = [.. from look in looks
+            let skin = Resources.Load<Template>("notes/" + look.Value)?.Build().Get<NoteThemeData>()
+            where skin is not null
+            select new NoteMappingTemplate { tag = look.Key, template = skin.shortNote, templateLong = skin.longNote }],
+    };
 
     private static int OrderOf(string layer) => layer switch
     {

@@ -66,6 +66,7 @@ internal static class StageEvents
         AnimationTool.Prepare(played);
         var player = root.Add<ClipPlayer>(p => (p.Clip, p.PlaysOnEnable) = (played, false));
         root.GetOrAdd<AnimationTool>();
+        root.GetOrAdd<SoftLight>().Watch(played);
         return () => player.Play();
     }
 

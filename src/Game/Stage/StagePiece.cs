@@ -32,6 +32,7 @@ internal static class StagePiece
 
         root.Transform.LocalPosition = new(piece.X, piece.Y, 0);
         root.Add<AnimationTool>();
+        root.Add<SoftLight>().Watch(clip);
         root.Add<Animator>(a => a.Controller = Playing(clip));
         return root;
     }

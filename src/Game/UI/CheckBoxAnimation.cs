@@ -1,6 +1,6 @@
 namespace Bopster;
 
-/// <summary>An on/off switch drawn by two frame animations. Its owner keeps the setting itself.</summary>
+/// <summary>An on/off switch drawn by two frame animations, which sounds like a yes or a no. Its owner keeps the setting itself.</summary>
 public sealed class CheckBoxAnimation : Component
 {
     /// <summary>Plays when the switch turns on; its last frame is the look of "on".</summary>
@@ -36,5 +36,6 @@ public sealed class CheckBoxAnimation : Component
         shown.Object.SetActive(true);
         hidden.Object.SetActive(false);
         hidden.UpdateSprite(0);
+        Get<ButtonSound>()?.buttonType = isEnable ? ButtonSoundType.se_bt_ok : ButtonSoundType.se_bt_cancel;
     }
 }

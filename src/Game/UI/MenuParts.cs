@@ -127,13 +127,21 @@ internal static class MenuParts
     {
         var button = Click(Ui.Button(parent, sprite, clicked: clicked, name: name));
         button.AnswersEscape = sprite is "menus/back" or "menus/close" or "menus/home";
-        return button;
+        return sprite == "menus/close" ? button.Sounding(ButtonSoundType.se_bt_cancel) : button;
     }
 
-    /// <summary>Gives a button its sound.</summary>
+    /// <summary>Gives a button its click: a tick, as long as it isn't told to sound like more.</summary>
     public static Button Click(Button button)
     {
         button.Object.GetOrAdd<ButtonController>();
+        button.Object.GetOrAdd<ButtonSound>();
+        return button;
+    }
+
+    /// <summary>Lets a button sound like a yes or a way back. Those that lead to another scene keep the tick: its chime comes with it.</summary>
+    public static Button Sounding(this Button button, ButtonSoundType kind)
+    {
+        button.Object.GetOrAdd<ButtonSound>().buttonType = kind;
         return button;
     }
 

@@ -65,7 +65,7 @@ public static class Notices
         var message = AddMessage(box, "");
         Button[] buttons =
         [
-            AddButton(box, "menus/button-teal-rest"), AddButton(box, "menus/button-lantern-rest"),
+            AddButton(box, "menus/button-teal-rest").Sounding(ButtonSoundType.se_bt_ok), AddButton(box, "menus/button-lantern-rest"),
             AddButton(box, "menus/button-violet-rest"), AddButton(box, "menus/button-paper-rest"),
         ];
         canvas.Add<CommonPopup>(popup =>
@@ -87,9 +87,9 @@ public static class Notices
         var (container, around, box) = AddBox(canvas, "Exit");
         AddTitle(box, "Leaving already?");
         var message = AddMessage(box, "");
-        var no = AddButton(box, "menus/button-teal-rest", "ONE MORE SONG");
+        var no = AddButton(box, "menus/button-teal-rest", "ONE MORE SONG").Sounding(ButtonSoundType.se_bt_ok);
         no.AnswersEscape = true;
-        var yes = AddButton(box, "menus/button-paper-rest", "GOOD NIGHT");
+        var yes = AddButton(box, "menus/button-paper-rest", "GOOD NIGHT").Sounding(ButtonSoundType.se_bt_cancel);
         around.Bound.Add(() => container.SetActive(false));
         canvas.Add<ExitGamePopup>(popup =>
         {

@@ -8,13 +8,17 @@ public enum ButtonSoundType
     se_bt_cancel = 2,
 }
 
-/// <summary>Gives a button its click, to the ear and to the hand.</summary>
+/// <summary>Gives a button its click, to the hand and, unless it has a sound of its own, to the ear.</summary>
 [Requires(typeof(Button))]
 public sealed class ButtonController : Component
 {
     public void PlayClickFeedback()
     {
-        AudioManager2.Instance.PlaySFX("clickText");
+        if (Get<ButtonSound>() is null)
+        {
+            AudioManager2.Instance.PlaySFX("clickText");
+        }
+
         if (SettingController.isVibration)
         {
             Haptics.Tap();

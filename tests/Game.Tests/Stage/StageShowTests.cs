@@ -36,6 +36,45 @@ public class StageShowTests
     }
 
     [Fact]
+    public void AStageFileCanBringMusicNotesOfItsOwnAndAPictureAfterALoss()
+    {
+        const string Song = "ninety-nine-stairs";
+        using GameRun run = new();
+        run.Data.WriteText(
+            $"maps/{Song}.json",
+            """
+            {
+              "scenery": "observatory", "opponent": "orrin", "start": [{ "title": ["Up"] }], "startMusic": "Audio/home", "lose": [{ "title": ["Down"] }],
+              "endMusic": "Audio/hub", "noteLooks": { "spark": "matches" }, "afterLoss": { "film": "videos/lights-out", "words": "Dark" }
+            }
+            """);
+        run.World.Resources.Register("maps/" + Song, StageAssets.ReadStage(run.Data, Song)!);
+        LevelController.ins!.StartGame(GameMode.FreePlay, Song, false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Seconds(2);
+        Assert.Equal("home", Heard());
+        run.Until(() => run.SongTime > 1);
+        Assert.Null(Heard());
+        var match = run.Game.GetSpecialPool("spark").freeObjects[0].Get<BoxBase>()!;
+        Assert.Same(Resources.Sprite("notes/matches/note-2"), match.iconSpriteList[2]);
+
+        run.Game.healthBar.Decrease(1000);
+        run.Until(() => Heard() == "hub");
+        run.Until(() => run.Game.gameUI.gReplayScreen!.IsActive);
+        run.Game.gameUI.gReplayScreen!.Get<ReplayGame>()!.Skip();
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT);
+        run.Frames(3);
+        var picture = DataTransaction.Instance.animCustomGameOver!;
+        Assert.Equal((true, "waits"), (picture.IsActiveAndEnabled, picture.State!.Name));
+        run.World.Scenes.Find<GameOverController>()!.OnBtnReplayClick();
+        run.Frames(2);
+        Assert.Equal("sings", picture.State.Name);
+        Assert.Empty(run.Errors);
+
+        static string? Heard() => AudioManager2.Instance.audioSourceBGM is { IsPlaying: true } music ? music.Clip!.Name : null;
+    }
+
+    [Fact]
     public void AChosenSingerComesBackWhenTheSongCallsTheOneWhosePlaceItHas()
     {
         using GameRun run = new();

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Bopster;
 
 namespace ContentBuilder.Stages;
@@ -7,7 +8,7 @@ namespace ContentBuilder.Stages;
 /// Follows the names in the data files into what was built: every drawing and sound, every part that a clip moves, every hook
 /// that it calls. One that leads nowhere would be something that doesn't happen in the game, which nobody notices in time.
 /// </summary>
-internal sealed class NameCheck(string content, string output)
+internal sealed partial class NameCheck(string content, string output)
 {
     private static readonly string[] SingerDrawings = ["idle", "sing-0", "sing-1", "sing-2", "sing-3", "miss", "icon", "icon-losing"];
 
@@ -31,7 +32,10 @@ internal sealed class NameCheck(string content, string output)
             CheckStage(id, StagePlan.ReadStage(content, id, path));
         }
 
-        Each<NoteSkinData>("notes", (_, skin) => NeedSprites(NoteDrawings.SelectMany(name => Enumerable.Range(0, 4).Select(lane => $"{skin.Art}/{string.Format(null, name, lane)}"))));
+        Each<NoteSkinData>("notes", (_, skin) => NeedSprites(
+            from name in NoteDrawings
+            from lane in Enumerable.Range(0, 4)
+            select $"{(name.StartsWith("note-", StringComparison.Ordinal) ? skin.Heads ?? skin.Art : skin.Art)}/{string.Format(null, name, lane)}"));
         Each<VideoClip>("films", CheckFilm);
         CheckCards();
         foreach (string lesson in Directory.EnumerateFiles(Path.Combine(content, "texts"), "*.json").Order(StringComparer.Ordinal))
@@ -102,6 +106,12 @@ internal sealed class NameCheck(string content, string output)
             }
         }
 
+        if (stage.AfterLoss is { } picture)
+        {
+            var shots = StagePlan.Read<VideoClip>(Path.Combine(content, "films", Path.GetFileName(picture.Film) + ".json")).Shots;
+            Need(shots is [var waits, var sings] && waits.Figure == sings.Figure, picture.Film, "a picture after a loss is one drawing with two shots");
+        }
+
         NeedSound(stage.StartMusic);
         NeedSound(stage.EndMusic);
         foreach (ClipData? clip in stage.Events.Select(e => e.Clip).Concat(stage.Reactions.Select(r => r.Clip)))
@@ -165,6 +175,10 @@ internal sealed class NameCheck(string content, string output)
         {
             string text = e.Argument as string ?? "";
             Need(StageHooks.Answer(e.Hook, e.Argument), e.Hook, "a stage has no such hook, or it takes another kind of value");
+            Need(e.Hook is not ("FireActionEvent" or "ShowTextGameController"), e.Hook, "nothing in the game answers this yet");
+            Need(e.Hook is not ("SetPlayerHealth2" or "ChangePlayerHealth2") || places.Contains("view/candles"), e.Hook, "the stage has no candles");
+            Need(e.Hook is not ("SetCameraZoom" or "SetMapZoom") || Zoom().IsMatch(text), text, "a zoom is \"how much:seconds\"");
+            Need(!e.Hook.StartsWith("ScreenShake", StringComparison.Ordinal) || Shake().IsMatch(text), text, "a shake is \"seconds,strength:seconds,strength\", for the stage and for the camera");
             NeedSound(e.Hook is "PlaySound" or "PlayBGMusic" ? e.Argument as string : null);
             Need(e.Hook is not ("ChangeMyPlayer" or "ChangeOpponentPlayer" or "ChangeGirlfriendPlayer") || File.Exists(Path.Combine(output, text + ".json")), text, "there is no singer at this path");
             Need(e.Hook is not ("ChangeMyPlayerInMap" or "ChangeOpPlayerInMap" or "FocusSceneObject") || places.Contains(text), text, "the stage has nothing of this name");
@@ -185,6 +199,12 @@ internal sealed class NameCheck(string content, string output)
             .. stage.Candles > 0 ? ["view/candles"] : Array.Empty<string>(),
         ];
     }
+
+    [GeneratedRegex(@"^-?[\d.]+:[\d.]+$")]
+    private static partial Regex Zoom();
+
+    [GeneratedRegex(@"^[\d.]+,[\d.]+:[\d.]+,[\d.]+$")]
+    private static partial Regex Shake();
 
     private static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 

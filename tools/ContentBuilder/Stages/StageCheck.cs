@@ -31,18 +31,31 @@ internal sealed class StageCheck(string content, string id, string file, StageDa
         }
 
         StageAnimationData[] pieces = [.. stage.Start, .. stage.End, .. stage.Lose];
-        foreach (string film in pieces.Select(piece => piece.Film).Append(stage.Film).OfType<string>())
+        foreach (string film in pieces.Select(piece => piece.Film).Append(stage.Film).Append(stage.AfterLoss?.Film).OfType<string>())
         {
             NeedFile($"films/{Path.GetFileName(film)}.json", film, "there is no film of this name");
         }
 
-        if (pieces.Any(piece => piece.Dialogue))
+        Array.ForEach(pieces, CheckPiece);
+        Need(stage.StartMusic is null || stage.Start.Count > 0, "startMusic", "it plays while something is shown before the song; there is nothing in \"start\"");
+        Need(stage.EndMusic is null || stage.End.Count + stage.Lose.Count > 0, "endMusic", "it plays while something is shown after the song; there is nothing in \"end\" or \"lose\"");
+        Need(!stage.FilmSings || stage.Film is not null, "filmSings", "there is no film behind the singers");
+        foreach (string look in stage.NoteLooks.Values)
         {
-            Need(File.Exists(SongFolder.Of(content, id).Talk), "dialogue", "there is no talk.json beside the stage");
+            NeedFile($"notes/{look}.json", look, "there is no look of notes of this name");
         }
 
         CheckEvents();
-        CheckReactions();
+        CheckTags();
+    }
+
+    private void CheckPiece(StageAnimationData piece)
+    {
+        int kinds = new[] { piece.Dialogue, piece.Title is not null, piece.Film is not null, piece.Clip is not null }.Count(isSo => isSo);
+        Need(kinds == 1, "a piece", "it is one of dialogue, title, film and clip");
+        Need(piece.Clip is not null || (piece.Sprite is null && piece.X == 0 && piece.Y == 0), "sprite, x, y", "they belong to a clip");
+        Need(piece.Title is null or { Count: 1 or 2 }, "title", "a sign has room for two lines");
+        Need(!piece.Dialogue || File.Exists(SongFolder.Of(content, id).Talk), "dialogue", "there is no talk.json beside the stage");
     }
 
     private void CheckEvents()
@@ -67,19 +80,17 @@ internal sealed class StageCheck(string content, string id, string file, StageDa
 
     private static bool IsNumber(string text) => text.Length == 0 || float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out _);
 
-    private void CheckReactions()
+    private void CheckTags()
     {
+        string[] named = [.. stage.Reactions.Select(reaction => reaction.Tag), .. stage.NoteLooks.Keys];
         string score = SongFolder.Of(content, id).Score;
-        if (stage.Reactions.Count == 0 || !File.Exists(score))
+        if (named.Length > 0 && File.Exists(score))
         {
-            return;
+            string[] tags = [.. SongReader.Read(score).Parts.Select(part => part.Tag)];
+            Array.ForEach(named, tag => Need(tags.Contains(tag), tag, "no voice of the song has this tag"));
         }
 
-        string[] tags = [.. SongReader.Read(score).Parts.Select(part => part.Tag)];
-        foreach (ReactionData reaction in stage.Reactions)
-        {
-            Need(tags.Contains(reaction.Tag), reaction.Tag, "no voice of the song has this tag");
-        }
+        Need(stage.Reactions.All(reaction => !reaction.DropsNote || reaction.When == NoteMoment.Comes), "dropsNote", "only a note that comes can be dropped");
     }
 
     private void NeedFile(string path, string where, string problem) => Need(File.Exists(Path.Combine(content, path)), where, problem);

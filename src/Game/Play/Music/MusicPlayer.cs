@@ -132,8 +132,8 @@ public class MusicPlayer : Component
 
     protected override void OnWake()
     {
-        instSource = Object.AddChild("instrumental").Add<AudioSource>();
-        voiceSource = Object.AddChild("voices").Add<AudioSource>();
+        instSource = Object.AddChild("instrumental").Add<AudioSource>(static s => s.Group = SoundManager.MusicGroup);
+        voiceSource = Object.AddChild("voices").Add<AudioSource>(static s => s.Group = SoundManager.MusicGroup);
         Log.Info("Init audio source");
     }
 

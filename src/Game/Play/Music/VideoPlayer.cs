@@ -70,6 +70,8 @@ public sealed class VideoPlayer : Component
         SeekCompleted?.Invoke();
     }
 
+    protected override void OnWake() => Sound.Group = SoundManager.MusicGroup;
+
     protected override void Start()
     {
         if (PlaysOnAwake && Address.Length > 0)
@@ -133,6 +135,7 @@ public sealed class VideoPlayer : Component
         var picture = Resources.Load<Figure>(shot.Figure)!.Build(_ => SortingOrder);
         picture.Transform.LocalPosition = new(0, 0, shots.Count);
         var moves = picture.Add<ClipPlayer>(c => (c.Clip, c.PlaysOnEnable, c.Speed) = (shot.Clip.ToClip(shot.Figure), false, 0));
+        picture.Add<SoftLight>().Watch(moves.Clip!);
         Object.AddChild(picture);
         shots.Add(new Shot(moves, Length, Length + shot.Clip.Seconds));
     }

@@ -43,6 +43,9 @@ internal sealed record StageData
 
     public IReadOnlyList<StageAnimationData> Lose { get; init; } = [];
 
+    /// <summary>The picture after a loss, in place of the common one.</summary>
+    public AfterLossData? AfterLoss { get; init; }
+
     /// <summary>Music while the animations before and after the song play; paths of sounds.</summary>
     public string? StartMusic { get; init; }
 
@@ -53,6 +56,9 @@ internal sealed record StageData
 
     /// <summary>What the stage does when a note with a tag comes, is hit or is missed.</summary>
     public IReadOnlyList<ReactionData> Reactions { get; init; } = [];
+
+    /// <summary>Notes that look different from the others, by their tag: the name of a look, <c>notes/&lt;name&gt;.json</c>.</summary>
+    public IReadOnlyDictionary<string, string> NoteLooks { get; init; } = new Dictionary<string, string>();
 
     /// <summary>Plays behind the singers while the song does: its path, such as "videos/first-light".</summary>
     public string? Film { get; init; }
@@ -108,6 +114,13 @@ internal sealed record StageAnimationData
     /// <summary>The player may skip it.</summary>
     public bool CanSkip { get; init; } = true;
 }
+
+/// <param name="Film">
+/// Its path. It has one drawing and two shots: the first goes on for as long as the player thinks about it, the second has a
+/// second when the player sings again.
+/// </param>
+/// <param name="Words">Stand above the drawing.</param>
+internal sealed record AfterLossData(string Film, string Words);
 
 internal enum NoteMoment
 {

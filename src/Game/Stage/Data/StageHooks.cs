@@ -10,7 +10,7 @@ internal static class StageHooks
         "ChangeMainPlayerHealth" or "ChangeBfHealth" or "AddGameScore" or "UnFocusSceneObjectIn" => value is int or float,
         "SetPlayerHealth2" or "ChangePlayerHealth2" or "FocusCharacter" or "ShowTextGameController" => value is int,
         "SetCameraZoom" or "SetMapZoom" or "ScreenShakePosition" or "ScreenShakeRotation" or "ScreenShakeScale" => value is string,
-        "FocusSceneObject" or "ChangeTapArea" or "MappingNote" or "FireActionEvent" or "PlaySound" or "ChangeListSongWeekStoryMode" => value is string,
+        "FocusSceneObject" or "FireActionEvent" or "PlaySound" or "ChangeListSongWeekStoryMode" => value is string,
         "LockFocusCharacter" or "UnlockFocusCharacter" or "PlayBGMusic" => true,
         _ => false,
     };
