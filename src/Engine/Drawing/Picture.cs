@@ -77,6 +77,33 @@ public sealed class Picture(World world)
         world.FrozenBy?.Draw(list);
     }
 
+    /// <summary>The pages of everything that the next press may show: controls that are hidden now, and buttons in their other states.</summary>
+    public HashSet<Lazy<Texture>> PagesOfControls()
+    {
+        HashSet<Lazy<Texture>> pages = [];
+        foreach (var image in world.Scenes.FindAll<Image>(hidden: true))
+        {
+            Add(image.Sprite);
+        }
+
+        foreach (var button in world.Scenes.FindAll<Button>(hidden: true))
+        {
+            Add(button.PressedSprite);
+            Add(button.HighlightedSprite);
+            Add(button.DisabledSprite);
+        }
+
+        return pages;
+
+        void Add(Sprite? sprite)
+        {
+            if (sprite is not null)
+            {
+                pages.Add(sprite.Page);
+            }
+        }
+    }
+
     /// <returns>Whether the view is still that of the world.</returns>
     private bool DrawInTree(Renderer renderer, in TreeState state, DrawList list, DrawList target)
     {

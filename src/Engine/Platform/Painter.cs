@@ -64,13 +64,16 @@ internal sealed class Painter : DrawList, IDisposable
     /// <summary>How often the device was called for the last picture.</summary>
     public int Calls { get; private set; }
 
+    /// <summary>Something of the current picture has to be read first.</summary>
+    public bool IsWaiting => textures.IsWaiting;
+
     /// <summary>
     /// Tells that the next picture shows another scene, and looks at what it will need, so that the textures of old scenes go before
     /// the new ones come.
     /// </summary>
     public void BeginScene(Picture next)
     {
-        textures.BeginScene();
+        textures.BeginScene(next.PagesOfControls());
         onlyLooks = true;
         BeginPicture();
         next.Draw(this);
@@ -95,19 +98,10 @@ internal sealed class Painter : DrawList, IDisposable
     public void End() => Flush();
 
     /// <summary>
-    /// Reads what the picture lacks, if anything; true when it has to be drawn again. Without this call it is read while
-    /// the game goes on, and shows up some pictures later.
+    /// Reads what the picture lacks, if anything; true when it has to be drawn again. Without this call, or when it takes longer than
+    /// the time given, it is read while the game goes on, and shows up some pictures later.
     /// </summary>
-    public bool Complete()
-    {
-        if (textures.IsWaiting)
-        {
-            textures.Wait();
-            return true;
-        }
-
-        return false;
-    }
+    public bool Complete(TimeSpan longest) => textures.IsWaiting && textures.Wait(longest);
 
     public override void SetView(in Matrix4x4 view)
     {

@@ -71,7 +71,7 @@ public partial class SceneController : Component
         while (!packs.isDone)
         {
             yield return Wait.FixedStep;
-            SceneLoading.Instance.ShowCustomLoadingText(packs.statusText);
+            SceneLoading.Instance.ShowProgress(packs.Progress, packs.statusText);
         }
     }
 
