@@ -101,6 +101,7 @@ public sealed class DesktopWindow : IWindow, IDisposable
         private Xna.Rectangle framed;
         private bool isOpen;
         private Scene? scene;
+        private bool isSettled;
 
         public Host(DesktopWindow owner, string title, (int Width, int Height)? size)
         {
@@ -147,6 +148,15 @@ public sealed class DesktopWindow : IWindow, IDisposable
                 // Songs and pictures of the old scene are many megabytes, and later no frame may be disturbed.
                 GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
                 painter!.BeginScene(Picture);
+                isSettled = false;
+            }
+            else if (!isSettled && World.Clock.SceneNow >= NewSceneSeconds)
+            {
+                isSettled = true;
+                if (World.Input.KeysUseMenus)
+                {
+                    painter!.ExpectAll(Picture);
+                }
             }
 
             // A new scene appears as a whole. Later no song ever waits for a file.

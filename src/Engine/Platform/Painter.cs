@@ -73,7 +73,8 @@ internal sealed class Painter : DrawList, IDisposable
     /// </summary>
     public void BeginScene(Picture next)
     {
-        textures.BeginScene(next.PagesOfControls());
+        textures.BeginScene();
+        textures.Expect(next.PagesToCome(all: false));
         onlyLooks = true;
         BeginPicture();
         next.Draw(this);
@@ -85,6 +86,9 @@ internal sealed class Painter : DrawList, IDisposable
             device.Present();
         }
     }
+
+    /// <summary>Has everything read that belongs to a menu, and kept as long as it is open: no song needs the room.</summary>
+    public void ExpectAll(Picture menu) => textures.Expect(menu.PagesToCome(all: true));
 
     /// <summary>Starts a picture of the size of the current target.</summary>
     /// <param name="isStill">True when it will be looked at alone: every letter is drawn at its exact size at once.</param>

@@ -43,13 +43,17 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
     }
 
     /// <summary>What only earlier scenes have drawn is the first to make room from now on.</summary>
-    /// <param name="expected">The pages that the scene will need sooner or later. They are read when nothing else is.</param>
-    public void BeginScene(IEnumerable<Lazy<Texture>> expected)
+    public void BeginScene()
     {
         firstOfScene = picture + 1;
         ahead.Clear();
         kept.Clear();
-        foreach (var page in expected)
+    }
+
+    /// <summary>Names pages that the scene will need sooner or later. They are read when nothing else is.</summary>
+    public void Expect(IEnumerable<Lazy<Texture>> pages)
+    {
+        foreach (var page in pages)
         {
             if (page is { IsValueCreated: true, Value.Device: not null })
             {

@@ -73,6 +73,8 @@ public partial class SceneController : Component
             yield return Wait.FixedStep;
             SceneLoading.Instance.ShowProgress(packs.Progress, packs.statusText);
         }
+
+        SceneLoading.Instance.ShowProgress(packs.Progress);
     }
 
     /// <summary>Loads the active scene again, at once.</summary>
