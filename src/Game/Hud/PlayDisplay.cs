@@ -76,7 +76,7 @@ internal static class PlayDisplay
     {
         var place = Group(panel, "place", new(Anchor.Center, Vector2.Zero), new(Anchor.Center, Vector2.Zero, 1.5f));
         var paper = Ui.Image(place, "menus/popup").Place(Anchor.Center, 0, 0, width, height);
-        paper.Object.Add<PopIn>(p => (p.from, p.after, p.seconds) = (0.9f, after, 0.06f));
+        paper.Object.Add<PopIn>(p => (p.from, p.after, p.seconds) = (0.9f, after, 0.05f));
         return paper;
     }
 
