@@ -8,6 +8,32 @@ if ! command -v dotnet >/dev/null; then
   exit 1
 fi
 
+# Builds a project, or all of them. The first build is long, and in silence it would look like a hang.
+build() { # build PROJECT
+  local clock status=0
+  if [ -f build/content/.state.json ]; then
+    echo "Building what has changed: some seconds."
+  else
+    echo "Building the game. This first time all its music and drawings are made too, which takes one to three minutes."
+  fi
+  show_clock &
+  clock=$!
+  dotnet build "$1" -c Release -v quiet -clp:NoSummary || status=$?
+  kill "$clock" 2>/dev/null || true
+  wait "$clock" 2>/dev/null || true
+  [ ! -t 1 ] || printf '\r\033[K'
+  return $status
+}
+
+# Counts the time in a terminal, until it is killed or the script has ended.
+show_clock() {
+  local start=$SECONDS
+  while [ -t 1 ] && kill -0 $$ 2>/dev/null; do
+    printf '\r  %d:%02d ' $(((SECONDS - start) / 60)) $(((SECONDS - start) % 60))
+    sleep 1
+  done
+}
+
 # The libraries that a window needs on Linux; the virtual display only where there is no real one.
 need_packages() {
   [ "$(uname)" = Linux ] || return 0

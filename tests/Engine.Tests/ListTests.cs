@@ -123,7 +123,7 @@ public sealed class ListTests
         }
 
         test.Frames();
-        foreach (var key in (Key[])[Key.Enter, Key.Enter, .. Enumerable.Repeat(Key.Right, 11), Key.Enter])
+        foreach (var key in (Key[])[Key.Enter, .. Enumerable.Repeat(Key.Right, 11), Key.Enter])
         {
             test.Input.KeyDown(key);
             test.Frames();

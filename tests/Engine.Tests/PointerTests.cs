@@ -194,7 +194,7 @@ public sealed class PointerTests
         }
 
         test.Frames();
-        foreach (var key in (Key[])[Key.Enter, Key.Enter, Key.Right, Key.Space, Key.Right, Key.Enter, Key.Left, Key.Left, Key.Up, Key.Enter])
+        foreach (var key in (Key[])[Key.Enter, Key.Right, Key.Space, Key.Right, Key.Enter, Key.Left, Key.Left, Key.Up, Key.Enter])
         {
             test.Input.KeyDown(key);
             test.Frames();
@@ -220,6 +220,30 @@ public sealed class PointerTests
         pause.Object.Add<MenuKeys>();
         Enter(test);
         Assert.Equal("resume", calls[^1]);
+    }
+
+    /// <summary>One press is enough, also for what has just opened. The mouse puts the light out, and the next screen is lit again.</summary>
+    [Fact]
+    public void WhatAScreenIsAboutIsLitFromItsStart()
+    {
+        using TestWorld test = new();
+        List<string> calls = [];
+        var canvas = Ui.Canvas(test.Scene, "canvas", 100);
+        var play = Ui.Button(canvas, null, "play", () => calls.Add("play")).Place(Anchor.Center, 0, 0, 200, 200);
+        Ui.Button(canvas, null, "small").Place(Anchor.Bottom, 0, 0, 60, 60);
+        test.Seconds(0.2);
+        Assert.True(play.IsSelected);
+        test.Input.MousePosition = new(10, 10);
+        test.Seconds(0.5);
+        Assert.False(play.IsSelected);
+
+        var panel = Ui.Fill(canvas, Color.Black, "panel");
+        var close = Ui.Button(panel, null, "close", () => panel.Object.SetActive(false)).Place(Anchor.Center);
+        test.Seconds(0.2);
+        Assert.True(close.IsSelected);
+        Enter(test);
+        Enter(test);
+        Assert.Equal(["play"], calls);
     }
 
     [Fact]
@@ -283,13 +307,10 @@ public sealed class PointerTests
 
     private static void Enter(TestWorld test)
     {
-        for (int i = 0; i < 2; i++)
-        {
-            test.Input.KeyDown(Key.Enter);
-            test.Frames();
-            test.Input.KeyUp(Key.Enter);
-            test.Frames();
-        }
+        test.Input.KeyDown(Key.Enter);
+        test.Frames();
+        test.Input.KeyUp(Key.Enter);
+        test.Frames();
     }
 
     internal static void Tap(TestWorld test, Vector2 from, Vector2 to)

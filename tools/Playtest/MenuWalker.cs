@@ -51,6 +51,7 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
     private double nextStep;
     private double waitingSince;
     private double offerSeen;
+    private double breathAt = double.NaN;
     private double doneAt = double.PositiveInfinity;
     private bool hasSeenWeek;
     private string lastPress = "";
@@ -127,7 +128,7 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk())
+        if (TapOnInTalk() || TakeBreath())
         {
             return;
         }
@@ -165,6 +166,28 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
         hand.Click(next);
         nextStep = Time.RealNow + LookSeconds;
         return true;
+    }
+
+    private bool TakeBreath()
+    {
+        if (options.Pause is not { } second || GameController.THIS is not { } game)
+        {
+            return false;
+        }
+
+        if (double.IsNaN(breathAt) && game.gameState == GameState.PLAYING && game.musicController.GetCurrentTimePlay() >= second)
+        {
+            breathAt = Time.RealNow;
+            input.KeyDown(Key.Escape);
+            input.KeyUp(Key.Escape);
+        }
+        else if (game.gameState == GameState.PAUSE && Time.RealNow >= breathAt + LookSeconds && Hand.Find(GoOn) is { } button)
+        {
+            breathAt = double.PositiveInfinity;
+            hand.Click(button);
+        }
+
+        return !double.IsNaN(breathAt) && game.gameState == GameState.PAUSE;
     }
 
     // The offer to go on with a song that was lost.

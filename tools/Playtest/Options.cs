@@ -18,6 +18,7 @@ internal sealed record Options
                                 song clock, lanes 0 to 3
           --from-home           go through the real menus by pressing the real buttons
           --tour                all in one run: every menu and look, a song and back to the list, and a whole story week
+          --pause SECOND        presses Escape at that second of the song, looks at what comes, and sings on
           --speed max|real      as fast as it can (usual), or as fast as it sounds
           --seed N              the random seed
           --data DIR            the player's data folder; without one a fresh one that is removed again
@@ -59,6 +60,9 @@ internal sealed record Options
     /// <summary>Second of the song from which on pictures are taken in quick succession.</summary>
     public double? CloseUp { get; init; }
 
+    /// <summary>Second of the song at which the player takes a breath.</summary>
+    public double? Pause { get; init; }
+
     public bool IsShown { get; init; }
 
     public int Width { get; init; } = 720;
@@ -99,6 +103,7 @@ internal sealed record Options
                 "--data" => options with { Data = value },
                 "--screenshots" => options with { Screenshots = value },
                 "--closeup" => options with { CloseUp = double.Parse(value, CultureInfo.InvariantCulture) },
+                "--pause" => options with { Pause = double.Parse(value, CultureInfo.InvariantCulture) },
                 "--report" => options with { Report = value },
                 "--window" when value.Split('x') is [var w, var h] => options with
                 {

@@ -46,6 +46,9 @@ internal sealed record Report
 
     public double FrameMsP99 { get; init; }
 
+    /// <summary>The longest from a press to a picture that shows all that it brought up in the same scene; only with a window, at real speed.</summary>
+    public double? PressToPictureMs { get; init; }
+
     /// <summary>Resident memory at its highest while the song ran, and from the start of the program on.</summary>
     public int SongMemoryMb { get; init; }
 

@@ -30,6 +30,7 @@ internal sealed class Session : IInputSource, IDisposable
     private readonly Action playerTurn;
     private readonly MenuWalker walker;
     private readonly Photographer? photographer;
+    private readonly Promptness? promptness;
     private readonly FrameFigures figures = new();
     private readonly List<string> screens = [];
     private readonly string dataFolder;
@@ -67,6 +68,7 @@ internal sealed class Session : IInputSource, IDisposable
                 IsPaced = options.IsRealSpeed,
                 IsShown = options.IsRealSpeed || options.IsShown,
             };
+            promptness = options.IsRealSpeed ? new Promptness(window) : null;
             photographer = options.Screenshots is { } folder ? new Photographer(window, folder, options.IsTour ? 20 : 1, options.CloseUp) : null;
         }
 
@@ -123,6 +125,7 @@ internal sealed class Session : IInputSource, IDisposable
         }
 
         input.Read(frame);
+        promptness?.Look(frame);
     }
 
     public void Dispose()
@@ -139,6 +142,7 @@ internal sealed class Session : IInputSource, IDisposable
     private void BeforeFrame()
     {
         scriptedClock.Seconds += FrameSeconds;
+        promptness?.BeginFrame();
         walker.Step();
         figures.Begin();
     }
@@ -244,6 +248,7 @@ internal sealed class Session : IInputSource, IDisposable
             FramesPerSecond = double.IsNaN(songStartWall) ? 0 : Math.Round(figures.Count / (songLastWall - songStartWall), 1),
             FrameMsP50 = Math.Round(figures.MedianMs, 4),
             FrameMsP99 = Math.Round(figures.WorstHundredthMs, 4),
+            PressToPictureMs = promptness is null ? null : Math.Round(promptness.LongestMs, 1),
             SongMemoryMb = (int)(songMemory / Megabyte),
             PeakMemoryMb = (int)(process.PeakWorkingSet64 / Megabyte),
             AllocatedBytesPerFrame = Math.Round(figures.BytesPerFrame, 1),

@@ -77,6 +77,42 @@ public sealed class Picture(World world)
         world.FrozenBy?.Draw(list);
     }
 
+    /// <summary>The pages of what the next press may show: controls that are hidden now, and buttons in their other states.</summary>
+    /// <param name="all">Also what is seen now and may be hidden for a while, and sprites, such as the singers on a closed panel.</param>
+    public HashSet<Lazy<Texture>> PagesToCome(bool all)
+    {
+        HashSet<Lazy<Texture>> pages = [];
+        foreach (var image in world.Scenes.FindAll<Image>(hidden: true))
+        {
+            if (all || !image.IsActiveAndEnabled)
+            {
+                Add(image.Sprite);
+            }
+        }
+
+        foreach (var button in world.Scenes.FindAll<Button>(hidden: true))
+        {
+            Add(button.PressedSprite);
+            Add(button.HighlightedSprite);
+            Add(button.DisabledSprite);
+        }
+
+        if (all)
+        {
+            world.Scenes.FindAll<SpriteRenderer>(hidden: true).ForEach(s => Add(s.Sprite));
+        }
+
+        return pages;
+
+        void Add(Sprite? sprite)
+        {
+            if (sprite is not null)
+            {
+                pages.Add(sprite.Page);
+            }
+        }
+    }
+
     /// <returns>Whether the view is still that of the world.</returns>
     private bool DrawInTree(Renderer renderer, in TreeState state, DrawList list, DrawList target)
     {

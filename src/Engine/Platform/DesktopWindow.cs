@@ -16,6 +16,11 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
 
     private const double NewSceneSeconds = 1;
 
+    private static readonly TimeSpan LongestWaitForScene = TimeSpan.FromSeconds(20);
+
+    /// <summary>In a menu a picture that comes a little late is better than one with holes, unless the disk is very slow.</summary>
+    private static readonly TimeSpan LongestWaitInMenus = TimeSpan.FromMilliseconds(60);
+
     private readonly Host host;
     private readonly DeviceInput input;
     private TaskCompletionSource? wish;
@@ -45,6 +50,9 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
 
     /// <summary>When false, frames run without being shown; <see cref="SavePicture"/> works all the same.</summary>
     public bool IsShown { get; set; } = true;
+
+    /// <summary>The last picture showed all that belongs into it. What has to be read first may come some pictures later.</summary>
+    public bool IsWhole { get; private set; } = true;
 
     /// <summary>
     /// Runs the world until the window is closed or <see cref="Close"/> is called. Who asks for it is called before and after each
@@ -124,8 +132,10 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
         private Painter? painter;
         private readonly Stopwatch time = Stopwatch.StartNew();
         private double nextFrame;
+        private Xna.Rectangle framed;
         private bool isOpen;
         private Scene? scene;
+        private bool isSettled;
 
         public Host(DesktopWindow owner, string title, (int Width, int Height)? size)
         {
@@ -172,17 +182,28 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
                 // Songs and pictures of the old scene are many megabytes, and later no frame may be disturbed.
                 GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
                 painter!.BeginScene(Picture);
+                isSettled = false;
+            }
+            else if (!isSettled && World.Clock.SceneNow >= NewSceneSeconds)
+            {
+                isSettled = true;
+                if (World.Input.KeysUseMenus)
+                {
+                    painter!.ExpectAll(Picture);
+                }
             }
 
-            // A new scene appears as a whole. Later the game never waits for a file.
+            // A new scene appears as a whole. Later no song ever waits for a file.
             bool isWhole = isStill || World.Clock.SceneNow < NewSceneSeconds;
+            var longest = isWhole ? LongestWaitForScene : World.Input.KeysUseMenus || World.FrozenBy is not null ? LongestWaitInMenus : TimeSpan.Zero;
             do
             {
                 painter!.Begin(Camera.Main?.Background ?? Color.Black, isStill);
                 Picture.Draw(painter);
                 painter.End();
             }
-            while (isWhole && painter.Complete());
+            while (painter.Complete(longest));
+            owner.IsWhole = !painter.IsWaiting;
         }
 
         protected override void LoadContent()
@@ -215,13 +236,29 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
             owner.input.IsWriting = World.Input.IsTyping;
             if (World.Input.WasPressed(Key.F11))
             {
-                Graphics.ToggleFullScreen();
+                ToggleFullScreen();
             }
 
             AfterFrame?.Invoke();
             if (!owner.IsShown)
             {
                 SuppressDraw();
+            }
+        }
+
+        private void ToggleFullScreen()
+        {
+            if (!Graphics.IsFullScreen)
+            {
+                framed = Window.ClientBounds;
+            }
+
+            // Back in its frame the window is as large as the player left it, and where it was.
+            (Graphics.PreferredBackBufferWidth, Graphics.PreferredBackBufferHeight) = (framed.Width, framed.Height);
+            Graphics.ToggleFullScreen();
+            if (!Graphics.IsFullScreen)
+            {
+                Window.Position = framed.Location;
             }
         }
 

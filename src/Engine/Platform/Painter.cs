@@ -64,6 +64,9 @@ internal sealed class Painter : DrawList, IDisposable
     /// <summary>How often the device was called for the last picture.</summary>
     public int Calls { get; private set; }
 
+    /// <summary>Something of the current picture has to be read first.</summary>
+    public bool IsWaiting => textures.IsWaiting;
+
     /// <summary>
     /// Tells that the next picture shows another scene, and looks at what it will need, so that the textures of old scenes go before
     /// the new ones come.
@@ -71,6 +74,7 @@ internal sealed class Painter : DrawList, IDisposable
     public void BeginScene(Picture next)
     {
         textures.BeginScene();
+        textures.Expect(next.PagesToCome(all: false));
         onlyLooks = true;
         BeginPicture();
         next.Draw(this);
@@ -82,6 +86,9 @@ internal sealed class Painter : DrawList, IDisposable
             device.Present();
         }
     }
+
+    /// <summary>Has everything read that belongs to a menu, and kept as long as it is open: no song needs the room.</summary>
+    public void ExpectAll(Picture menu) => textures.Expect(menu.PagesToCome(all: true));
 
     /// <summary>Starts a picture of the size of the current target.</summary>
     /// <param name="isStill">True when it will be looked at alone: every letter is drawn at its exact size at once.</param>
@@ -95,19 +102,10 @@ internal sealed class Painter : DrawList, IDisposable
     public void End() => Flush();
 
     /// <summary>
-    /// Reads what the picture lacks, if anything; true when it has to be drawn again. Without this call it is read while
-    /// the game goes on, and shows up some pictures later.
+    /// Reads what the picture lacks, if anything; true when it has to be drawn again. Without this call, or when it takes longer than
+    /// the time given, it is read while the game goes on, and shows up some pictures later.
     /// </summary>
-    public bool Complete()
-    {
-        if (textures.IsWaiting)
-        {
-            textures.Wait();
-            return true;
-        }
-
-        return false;
-    }
+    public bool Complete(TimeSpan longest) => textures.IsWaiting && textures.Wait(longest);
 
     public override void SetView(in Matrix4x4 view)
     {

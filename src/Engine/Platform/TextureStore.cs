@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine.Drawing;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -5,7 +6,8 @@ namespace Engine.Platform;
 
 /// <summary>
 /// Brings textures to the graphics device when they are first drawn. Their files are read on other threads, so a picture
-/// that appears in the middle of a song never stops it. What has not been drawn for long makes room for others.
+/// that appears in the middle of a song never stops it. What a press may show next is read before the press, and stays as long
+/// as its scene. All else that has not been drawn for long makes room for others.
 /// </summary>
 /// <param name="room">Bytes that may lie on the device before old textures go.</param>
 internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposable
@@ -19,6 +21,8 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
     private readonly List<Held> all = [];
     private readonly List<Texture> wanted = [];
     private readonly List<TextureTransfer> transfers = [];
+    private readonly Queue<Lazy<Texture>> ahead = new();
+    private readonly HashSet<Texture> kept = [];
     private long bytes;
     private int picture;
     private int firstOfScene;
@@ -31,6 +35,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
         picture++;
         IsWaiting = false;
         Advance();
+        ReadAhead();
         if (bytes > room || picture % RecentPictures == 0)
         {
             MakeRoom(0);
@@ -38,7 +43,28 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
     }
 
     /// <summary>What only earlier scenes have drawn is the first to make room from now on.</summary>
-    public void BeginScene() => firstOfScene = picture + 1;
+    public void BeginScene()
+    {
+        firstOfScene = picture + 1;
+        ahead.Clear();
+        kept.Clear();
+    }
+
+    /// <summary>Names pages that the scene will need sooner or later. They are read when nothing else is.</summary>
+    public void Expect(IEnumerable<Lazy<Texture>> pages)
+    {
+        foreach (var page in pages)
+        {
+            if (page is { IsValueCreated: true, Value.Device: not null })
+            {
+                kept.Add(page.Value);
+            }
+            else
+            {
+                ahead.Enqueue(page);
+            }
+        }
+    }
 
     /// <summary>Lets old textures go for all that is still to come. True when any went.</summary>
     public bool MakeRoomForWanted()
@@ -71,13 +97,22 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
         return held.Pixels;
     }
 
-    /// <summary>Returns when everything that was asked for is on the device.</summary>
-    public void Wait()
+    /// <summary>Returns when everything that was asked for is on the device. False when that takes longer than the time given.</summary>
+    public bool Wait(TimeSpan longest)
     {
+        long start = Stopwatch.GetTimestamp();
         for (Advance(); transfers.Count > 0; Advance())
         {
-            Task.WaitAny([.. transfers.Select(static t => t.Reading)]);
+            var left = longest - Stopwatch.GetElapsedTime(start);
+            if (left <= TimeSpan.Zero)
+            {
+                return false;
+            }
+
+            Task.WaitAny([.. transfers.Select(static t => t.Reading)], left);
         }
+
+        return true;
     }
 
     public void Dispose()
@@ -133,6 +168,29 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
         }
     }
 
+    // One page after another, so that it never holds up what has to be seen now.
+    private void ReadAhead()
+    {
+        if (transfers.Count > 0 || !ahead.TryDequeue(out var page))
+        {
+            return;
+        }
+
+        try
+        {
+            var texture = page.Value;
+            kept.Add(texture);
+            if (texture is { IsInMemory: false, Device: null })
+            {
+                wanted.Add(texture);
+            }
+        }
+        catch (Exception e) when (e is IOException or FormatException)
+        {
+            Log.Warning($"A page of sprites can't be read ahead: {e.Message}");
+        }
+    }
+
     private Held Send(Texture texture)
     {
         MakeRoom(BytesOf(texture));
@@ -159,7 +217,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
         all.Sort(static (a, b) => a.LastPicture.CompareTo(b.LastPicture));
         foreach (var held in all)
         {
-            if (bytes + more > room && held.LastPicture < Math.Max(firstOfScene, picture - RecentPictures))
+            if (bytes + more > room && held.LastPicture < Math.Max(firstOfScene, picture - RecentPictures) && !kept.Contains(held.Texture))
             {
                 held.Texture.Release();
             }

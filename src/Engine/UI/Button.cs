@@ -31,6 +31,9 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
     private const float Selected = -1.5f;
     private const float Pressed = 1;
 
+    /// <summary>How far inside a corner lies, as a share of the side.</summary>
+    private const float Inset = 0.02f;
+
     private bool isHeld;
     private bool isOver;
     private bool isSelected;
@@ -55,19 +58,15 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
     } = true;
 
     /// <summary>Its middle, as a pixel of the picture.</summary>
-    public Vector2 Middle
-    {
-        get
-        {
-            var box = this.Rect().Box;
-            var place = Transform.ToWorld(new((box.X + box.Z) / 2, (box.Y + box.W) / 2, 0));
-            return Object.GetInParent<Canvas>(hidden: true)?.Root.ToPixel(place) ?? new(place.X, place.Y);
-        }
-    }
+    public Vector2 Middle => PixelAt(0.5f, 0.5f);
 
     /// <summary>A finger could press its middle now: nothing covers it, cuts it off or locks it.</summary>
-    public bool IsInReach => IsActiveAndEnabled && IsInteractable && Transform is RectTransform
-        && InputState.Shared.Pointers.Topmost(Middle)?.GetInParent<IClickHandler>() == this;
+    public bool IsInReach => IsActiveAndEnabled && IsInteractable && Transform is RectTransform && IsTopmostAt(Middle);
+
+    /// <summary>A finger could press its middle or one of its corners: that is all that shows of the area around a sheet.</summary>
+    internal bool IsPartlyInReach => IsInReach || (IsActiveAndEnabled && IsInteractable && Transform is RectTransform
+        && (IsTopmostAt(PixelAt(Inset, Inset)) || IsTopmostAt(PixelAt(1 - Inset, Inset))
+            || IsTopmostAt(PixelAt(Inset, 1 - Inset)) || IsTopmostAt(PixelAt(1 - Inset, 1 - Inset))));
 
     public StateColors Colors
     {
@@ -156,6 +155,15 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
     {
         Change(held: false, over: false, selected: false);
         changedAt = double.NegativeInfinity;
+    }
+
+    private bool IsTopmostAt(Vector2 pixel) => InputState.Shared.Pointers.Topmost(pixel)?.GetInParent<IClickHandler>() == this;
+
+    private Vector2 PixelAt(float across, float up)
+    {
+        var box = this.Rect().Box;
+        var place = Transform.ToWorld(new(box.X + ((box.Z - box.X) * across), box.Y + ((box.W - box.Y) * up), 0));
+        return Object.GetInParent<Canvas>(hidden: true)?.Root.ToPixel(place) ?? new(place.X, place.Y);
     }
 
     private void Change(bool held, bool over, bool selected)

@@ -45,7 +45,7 @@ public sealed class DropDown : Component
         // Over everything else of the canvas; a press beside the options closes them.
         var veil = Ui.Button(canvas, null, clicked: Close, name: "Options").Stretch();
         veil.Get<Image>()!.Color = Color.Clear;
-        veil.Depth = 0;
+        (veil.Depth, veil.AnswersEscape) = (0, true);
         opened = veil.Object;
         var size = this.Rect().Size;
         var list = Ui.Layout(opened, LayoutKind.Vertical);

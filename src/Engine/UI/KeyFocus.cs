@@ -11,12 +11,19 @@ public sealed class MenuKeys : Component
 }
 
 /// <summary>
-/// Lets menus be used with the keys: arrows and Tab go from button to button, Enter and the space bar press. It begins
-/// with what a screen is about, mostly its largest button, and leaves the keys alone while they play or write.
+/// Lets menus be used with the keys: arrows and Tab go from button to button, Enter and the space bar press. What a screen is about,
+/// mostly its largest button, is lit as soon as it can be pressed, until the mouse moves. The keys are left alone while they play
+/// or write.
 /// </summary>
 internal sealed class KeyFocus(World world)
 {
+    /// <summary>Often enough that a new panel seems to be lit from its start.</summary>
+    private const double SecondsBetweenLooks = 0.1;
+
     private Button? selected;
+    private Button? main;
+    private double nextLook;
+    private bool isChosen;
     private bool isPressed;
     private Vector2 mouse;
 
@@ -30,7 +37,7 @@ internal sealed class KeyFocus(World world)
 
         mouse = input.MousePosition;
         if (!input.IsTyping && input.WasPressed(Key.Escape)
-            && world.Scenes.FindAll<Button>().FindLast(b => b.AnswersEscape && b.IsInReach) is { } back)
+            && world.Scenes.FindAll<Button>().FindLast(static b => b.AnswersEscape && b.IsPartlyInReach) is { } back)
         {
             input.Take(Key.Escape);
             back.OnClick(default);
@@ -38,7 +45,14 @@ internal sealed class KeyFocus(World world)
 
         if (!isOn)
         {
+            main = null;
             return;
+        }
+
+        if (Time.RealNow >= nextLook && !isPressed)
+        {
+            nextLook = Time.RealNow + SecondsBetweenLooks;
+            LightMain();
         }
 
         for (int i = 0; i < input.Keys.Count; i++)
@@ -61,21 +75,49 @@ internal sealed class KeyFocus(World world)
         return size.X * size.Y;
     }
 
-    private void Press(bool isDown)
+    // Whoever has led the keys elsewhere stays there. What the mouse has put out is lit again by the next screen.
+    private void LightMain()
     {
-        if (isDown && selected is not null && !selected.IsInReach)
+        if (isChosen && selected is { IsInReach: true })
         {
-            Select(null);
+            return;
         }
 
-        if (selected is null && isDown)
+        var found = FindMain();
+        if (selected is not null || found != main)
         {
-            Move(Key.Tab);
-            if (selected is { Depth: not 0 })
+            Select(found);
+        }
+
+        main = found;
+    }
+
+    private Button? FindMain()
+    {
+        // Above every area, so that what is marked comes first.
+        const float Marked = 1e9f;
+        Button? best = null;
+        float most = 0;
+        foreach (var component in world.ActiveComponents)
+        {
+            if (component is Button { IsInteractable: true, Transform: RectTransform } button)
             {
-                // Now one sees what the next press is for. A button that keeps still can't show it.
-                return;
+                float rank = button.IsFirstForKeys ? Marked + (button.Middle.Y * 1000) : AreaOf(button);
+                if ((best is null || rank > most) && button.IsInReach)
+                {
+                    (best, most) = (button, rank);
+                }
             }
+        }
+
+        return best;
+    }
+
+    private void Press(bool isDown)
+    {
+        if (isDown && selected is not { IsInReach: true })
+        {
+            Select(FindMain());
         }
 
         if (selected is not { } button)
@@ -107,7 +149,7 @@ internal sealed class KeyFocus(World world)
 
         if (selected is not { } from)
         {
-            Select(buttons.Where(static b => b.IsFirstForKeys).MaxBy(static b => b.Middle.Y) ?? buttons.MaxBy(AreaOf));
+            Select(FindMain());
         }
         else if (key == Key.Tab)
         {
@@ -134,6 +176,7 @@ internal sealed class KeyFocus(World world)
             }
         }
 
+        isChosen = true;
         selected?.Object.GetInParent<ScrollArea>()?.Reveal(selected.Rect());
     }
 
@@ -162,7 +205,7 @@ internal sealed class KeyFocus(World world)
             selected.IsSelected = false;
         }
 
-        isPressed = false;
+        isPressed = isChosen = false;
         selected = button;
         if (button is not null)
         {

@@ -71,8 +71,10 @@ public partial class SceneController : Component
         while (!packs.isDone)
         {
             yield return Wait.FixedStep;
-            SceneLoading.Instance.ShowCustomLoadingText(packs.statusText);
+            SceneLoading.Instance.ShowProgress(packs.Progress, packs.statusText);
         }
+
+        SceneLoading.Instance.ShowProgress(packs.Progress);
     }
 
     /// <summary>Loads the active scene again, at once.</summary>

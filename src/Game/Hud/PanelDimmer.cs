@@ -9,7 +9,7 @@ public sealed class PanelDimmer : Component
     /// <summary>The loss is seen before it is talked about, and nobody who still presses lanes answers the offer.</summary>
     public const float LossSeconds = 0.8f;
 
-    private const float PauseSeconds = 0.1f;
+    private const float PauseSeconds = 0.05f;
     private const float DawnSeconds = 0.25f;
 
     public Group dusk = null!;

@@ -70,13 +70,13 @@ internal static class PlayDisplay
         return Paper(panel, width, height);
     }
 
-    /// <summary>The paper alone.</summary>
+    /// <summary>The paper alone. Who is under way in a song wants it at once, so it lands sooner than most.</summary>
     /// <param name="after">Seconds until it comes.</param>
     public static Image Paper(SceneObject panel, float width, float height, float after = 0)
     {
         var place = Group(panel, "place", new(Anchor.Center, Vector2.Zero), new(Anchor.Center, Vector2.Zero, 1.5f));
         var paper = Ui.Image(place, "menus/popup").Place(Anchor.Center, 0, 0, width, height);
-        paper.Object.Add<PopIn>(p => (p.from, p.after) = (0.8f, after));
+        paper.Object.Add<PopIn>(p => (p.from, p.after, p.seconds) = (0.9f, after, 0.05f));
         return paper;
     }
 

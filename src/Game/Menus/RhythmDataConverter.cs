@@ -163,7 +163,7 @@ public sealed class RhythmDataConverter : Component
         var load = World.Current.Scenes.Load(LevelController.GetSceneGameName());
         while (!load.IsDone)
         {
-            AlphaLoading.Instance.ShowCustomLoadingText($"{(int)(load.Progress * 100)}%");
+            AlphaLoading.Instance.ShowProgress(load.Progress);
             yield return null;
         }
 

@@ -226,7 +226,7 @@ public class SongUI : Component
         var load = World.Current.Scenes.Load(sceneName);
         while (!load.IsDone)
         {
-            SceneLoading.Instance.ShowCustomLoadingText((int)(load.Progress * 100) + "%");
+            SceneLoading.Instance.ShowProgress(load.Progress);
             yield return null;
         }
 

@@ -11,12 +11,14 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
     /// <summary>The week of the pack that is held, "" for none.</summary>
     public string weekId = "";
 
-    /// <summary>How far the running load is, for the loading overlay.</summary>
+    /// <summary>What the running load does, for the loading overlay; the number comes after it.</summary>
     public string statusText = "";
 
     private SongPack? loadedBundle;
     private Song? song;
-    private float progress;
+
+    /// <summary>How far the running load is, 0 to 1.</summary>
+    public float Progress { get; private set; }
 
     /// <summary>Lets go of the pack that is held and fetches that of the song's week, also when it is the same one.</summary>
     public void LoadPack(Song song, Action? onSuccess, Action? onFail)
@@ -55,13 +57,13 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
 
     private IEnumerator LoadRoutine(string wanted, Action? onSuccess, Action? onFail)
     {
-        progress = 0;
+        Progress = 0;
+        statusText = "Downloading data...";
         SongPack? pack = null;
         var sources = World.Current.Sources;
-        var work = sources.RunAside(() => pack = SongPack.Unpack(sources.Package, sources.Data, wanted, p => progress = p));
+        var work = sources.RunAside(() => pack = SongPack.Unpack(sources.Package, sources.Data, wanted, p => Progress = p));
         while (!work.IsCompleted)
         {
-            statusText = $"Downloading data...{(int)(progress * 100)}%";
             yield return null;
         }
 

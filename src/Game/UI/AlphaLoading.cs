@@ -40,7 +40,7 @@ public sealed class AlphaLoading : LoadingOverlay
             ending.Stop();
             ending = null;
             Tween.Stop(bg);
-            percent = 0;
+            Restart(goesOn: true);
             elapsedTime = 0;
         }
 

@@ -44,6 +44,10 @@ public sealed class CommonPopup : Component
         titleText.Content = title;
         messageText.Content = message;
         this.closeWhenTouchOut = closeWhenTouchOut;
+
+        // Escape does what a tap beside the box does. Where that does nothing, the only button is the way back.
+        buttonClose.AnswersEscape = closeWhenTouchOut;
+        button1.AnswersEscape = !closeWhenTouchOut && !button2.Object.ActiveSelf;
         container.SetActive(true);
     }
 

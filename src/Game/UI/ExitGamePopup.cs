@@ -29,7 +29,7 @@ public sealed class ExitGamePopup : Component
 
     protected override void Update()
     {
-        if (InputState.Shared.WasPressed(Key.Escape))
+        if (InputState.Shared.WasPressed(Key.Escape) && !SceneLoading.IsWaiting)
         {
             Show();
         }

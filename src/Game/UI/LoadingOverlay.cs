@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// What both loading overlays show: a percentage that is not measured but runs by itself, waits at 99 and jumps to 100
-/// at the end; or a text in its place.
+/// What both loading overlays show: a percentage that runs by itself, leaps ahead where a measured one is further, waits at 99 and
+/// jumps to 100 at the end; or a text in its place. As long as an overlay can be seen, its number never falls.
 /// </summary>
 public abstract class LoadingOverlay : Component
 {
@@ -23,13 +23,23 @@ public abstract class LoadingOverlay : Component
     /// <summary>While set, the text stays as it is and the percentage runs on unseen.</summary>
     public bool isCustomText;
 
-    private int? shownPercent;
+    private string doing = "";
+    private (int Percent, string Doing)? shown;
 
     public void ShowCustomLoadingText(string text)
     {
         isCustomText = true;
-        shownPercent = null;
         loadingText.Content = text;
+    }
+
+    /// <summary>Tells how far a load is that can be measured.</summary>
+    /// <param name="share">0 to 1.</param>
+    /// <param name="doing">Stands before the number.</param>
+    public void ShowProgress(float share, string doing = "")
+    {
+        percent = Math.Max(percent, Math.Min((int)(share * 100), HighestWhileWaiting));
+        this.doing = doing;
+        isCustomText = false;
     }
 
     protected override void Start() => ResetView();
@@ -47,13 +57,22 @@ public abstract class LoadingOverlay : Component
 
     protected virtual void ResetView() => ShowPercent();
 
-    // The overlay of the scenes lives on while it is hidden: a text is only made when the number has changed.
+    /// <summary>Begins another wait.</summary>
+    /// <param name="goesOn">The player still sees the number of the one before.</param>
+    protected void Restart(bool goesOn)
+    {
+        percent = goesOn ? Math.Min(percent, HighestWhileWaiting) : 0;
+        isCustomText = false;
+        doing = "";
+    }
+
+    // The overlay of the scenes lives on while it is hidden: a text is only made when it has changed.
     private void ShowPercent()
     {
-        if (!isCustomText && shownPercent != percent)
+        if (!isCustomText && shown != (percent, doing))
         {
-            shownPercent = percent;
-            loadingText.Content = percent + percentSuffix;
+            shown = (percent, doing);
+            loadingText.Content = doing + percent + percentSuffix;
             rope?.Value = percent / 100f;
         }
     }

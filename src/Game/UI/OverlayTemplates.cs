@@ -48,6 +48,8 @@ public static class OverlayTemplates
         var picture = Ui.Image(content, pictures.FirstOrDefault(), "Picture").Place(Anchor.Center, 0, 90, 560, 560);
         picture.KeepsAspect = true;
         picture.Object.SetActive(pictures.Length > 0);
+        var next = Ui.Image(content, pictures.ElementAtOrDefault(Chance.Shared.Range(0, pictures.Length)), "Next");
+        next.Object.SetActive(false);
         var rope = Rope(content).Place(Anchor.Center, 0, -310, 440, 50);
         var text = Ui.Text(content, "", 44, Palette.Lantern, "Percent").Place(Anchor.Center, 0, -385, 560, 60).Outlined(4);
         text.ShrinksToFit = true;
@@ -58,7 +60,7 @@ public static class OverlayTemplates
             loading.content = content;
             loading.loadingText = text;
             loading.rope = rope;
-            loading.loadingImage = picture;
+            (loading.loadingImage, loading.nextImage) = (picture, next);
             loading.loadingSprites = pictures;
 
             // What covers the picture already goes on doing so. The start of the game and that of a scene are covered at once.

@@ -3,10 +3,11 @@ namespace Bopster;
 /// <summary>Lets its object land a little too large whenever it is shown, or some seconds later.</summary>
 public sealed class PopIn : Component
 {
-    private const float Seconds = 0.18f;
-
     /// <summary>How large it begins.</summary>
     public float from = 1.5f;
+
+    /// <summary>How long it takes to land.</summary>
+    public float seconds = 0.18f;
 
     /// <summary>Seconds in which it can't be seen yet.</summary>
     public float after;
@@ -39,7 +40,7 @@ public sealed class PopIn : Component
     private void Land()
     {
         Transform.LocalScale = rest * from;
-        Transform.ScaleTo(rest, Seconds).With(Ease.OutBack);
+        Transform.ScaleTo(rest, seconds).With(Ease.OutBack);
         if (sound.Length > 0)
         {
             AudioManager2.Instance.PlaySFX(sound);

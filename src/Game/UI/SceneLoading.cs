@@ -28,6 +28,9 @@ public sealed class SceneLoading : LoadingOverlay
 
     public Image? loadingImage;
 
+    /// <summary>Never shown, but read beforehand like all that is hidden: it holds what comes next.</summary>
+    public Image? nextImage;
+
     /// <summary>One of these is shown at random, and stays as long as the overlay does.</summary>
     public Sprite[] loadingSprites = [];
 
@@ -39,11 +42,13 @@ public sealed class SceneLoading : LoadingOverlay
     /// <summary>Nothing can be seen of the scene yet.</summary>
     public static bool IsCovering => Current.Value is { bg.ActiveSelf: true, percent: < 100 };
 
+    /// <summary>No press reaches anything yet.</summary>
+    public static bool IsWaiting => Current.Value is { shield.ActiveSelf: true };
+
     public void StartLoading()
     {
         bool wasShown = bg.ActiveSelf;
-        percent = 0;
-        isCustomText = false;
+        Restart(goesOn: wasShown);
         waits++;
         ResetView();
         shield.SetActive(true);
@@ -52,7 +57,8 @@ public sealed class SceneLoading : LoadingOverlay
         onShow?.Invoke();
         if (!wasShown && loadingImage is not null && loadingSprites.Length > 0)
         {
-            loadingImage.Sprite = loadingSprites[Chance.Shared.Range(0, loadingSprites.Length)];
+            loadingImage.Sprite = nextImage?.Sprite ?? loadingImage.Sprite;
+            nextImage?.Sprite = loadingSprites[Chance.Shared.Range(0, loadingSprites.Length)];
         }
     }
 

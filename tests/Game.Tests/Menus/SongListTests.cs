@@ -29,6 +29,27 @@ public sealed class SongListTests : IDisposable
         Assert.Equal((GameMode.FreePlay, "last-crane-standing", false), (level.gameMode, level.GetCurrentSong().id, level.isSwapCharacter));
     }
 
+    /// <summary>The way into a song has several parts, and this one unpacks its stage too; the player sees one number that only grows.</summary>
+    [Fact]
+    public void TheLoadingNumberNeverFallsAndTheRopeShowsIt()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        var cell = List.scroller!.CellOf(0)!;
+        Rows.Bind(List.listSongs.FindIndex(static s => !s.isIncludeInBuild), cell);
+        cell.Get<SongUI>()!.Play();
+        var loading = SceneLoading.Instance;
+        List<int> numbers = [];
+        run.Until(() =>
+        {
+            string text = loading.loadingText.Content;
+            numbers.Add(int.Parse(text[(text.LastIndexOf('.') + 1)..^1]));
+            Assert.Equal(numbers[^1], loading.rope!.Value * 100, 0.01);
+            return run.Scene() == SceneController.SCENE_GAME && !loading.bg.IsActive;
+        });
+        Assert.Equal(numbers.Order(), numbers);
+        Assert.Equal((0, 100), (numbers[0], numbers[^1]));
+    }
+
     [Fact]
     public void AStartedSongBeginsWhateverBecomesOfItsRow()
     {

@@ -154,6 +154,36 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.True(Program.HasQuit);
     }
 
+    /// <summary>What lies on top is closed first, and nobody is asked to leave behind a loading picture.</summary>
+    [Fact]
+    public void TheBackKeyClosesAMessageAndAsksNothing()
+    {
+        Notices.Add(run.World.Scenes.Active, asksBeforeExit: true);
+        run.Frames();
+        var question = run.World.Scenes.Find<ExitGamePopup>()!;
+        var box = CommonPopup.ins!;
+        int answers = 0;
+        box.Show("Warning", "Locked", "Unlock", () => answers++, "Play", () => answers++, closeWhenTouchOut: true);
+        Escape();
+        Assert.Equal((false, 0), (box.container.IsActive, answers));
+        box.Show("ERROR", "Nothing there", "Home", () => answers++, closeWhenTouchOut: false);
+        Escape();
+        Assert.Equal(1, answers);
+        box.Hide();
+        SceneLoading.Instance.StartLoading();
+        Escape();
+        Assert.False(question.gShow.IsActive);
+
+        void Escape()
+        {
+            run.Seconds(0.5);
+            run.Input.KeyDown(Key.Escape);
+            run.Frames();
+            run.Input.KeyUp(Key.Escape);
+            run.Frames();
+        }
+    }
+
     [Fact]
     public void WhatMovesByItselfKeepsToItsWayAndStopsWithItsObject()
     {

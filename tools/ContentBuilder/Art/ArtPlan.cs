@@ -83,7 +83,7 @@ internal static partial class ArtPlan
 
         var rendered = new ConcurrentDictionary<Piece, IReadOnlyList<Sprite>>(ReferenceEqualityComparer.Instance);
         Parallel.ForEach(pieces, piece => rendered[piece] = Renderer.Render(piece));
-        Sprite[] sprites = [.. pieces.SelectMany(p => rendered[p])];
+        Sprite[] sprites = [.. pieces.SelectMany(p => rendered[p].Select(s => s with { Pages = p.Pages }))];
         WriteGroup(Path.Combine(output, "full"), group, sprites, 1);
         WriteGroup(Path.Combine(output, "half"), group, sprites, 2);
         foreach (FigurePlan figure in figures)
@@ -97,16 +97,26 @@ internal static partial class ArtPlan
         string pageName = Path.GetFileName(group);
         string pageFolder = Path.GetDirectoryName(Path.Combine(folder, group))!;
         // Sprites that look the same (a row of lanterns, falling rain) share one place.
-        var looks = sprites.GroupBy(s => s.Look).Select(g => g.First()).ToList();
-        var (places, pageSizes) = Atlas.Pack([.. looks.Select(s => (s.Box.Width / divisor, s.Box.Height / divisor))]);
-        var placeOf = looks.Zip(places).ToDictionary(p => p.First.Look, p => p.Second);
-        var pages = pageSizes.Select(size => new Raster(size.Width, size.Height)).ToList();
+        var looks = sprites.GroupBy(s => (s.Pages, s.Look)).Select(g => g.First()).ToList();
+        Dictionary<(string, string), Placement> placeOf = [];
+        List<Raster> pages = [];
+        foreach (var together in looks.GroupBy(s => s.Pages).OrderBy(g => g.Key, StringComparer.Ordinal))
+        {
+            var (places, pageSizes) = Atlas.Pack([.. together.Select(s => (s.Box.Width / divisor, s.Box.Height / divisor))]);
+            foreach (var (sprite, place) in together.Zip(places))
+            {
+                placeOf[(sprite.Pages, sprite.Look)] = place with { Page = pages.Count + place.Page };
+            }
+
+            pages.AddRange(pageSizes.Select(size => new Raster(size.Width, size.Height)));
+        }
+
         foreach (var ofOneSource in looks.GroupBy(s => s.Source))
         {
             Raster source = divisor == 1 ? ofOneSource.Key : ofOneSource.Key.Half();
             foreach (Sprite sprite in ofOneSource)
             {
-                Placement place = placeOf[sprite.Look];
+                Placement place = placeOf[(sprite.Pages, sprite.Look)];
                 pages[place.Page].Paste(source, sprite.Box / divisor, place.X, place.Y, Atlas.Border);
             }
         }
@@ -114,7 +124,7 @@ internal static partial class ArtPlan
         var entries = new SortedDictionary<string, SpriteEntry>(StringComparer.Ordinal);
         foreach (Sprite sprite in sprites)
         {
-            Placement place = placeOf[sprite.Look];
+            Placement place = placeOf[(sprite.Pages, sprite.Look)];
             entries[sprite.Name] = new SpriteEntry(
                 place.Page, [place.X, place.Y, sprite.Box.Width / divisor, sprite.Box.Height / divisor], Rounded(sprite.Size), Rounded(sprite.Trim),
                 Math.Round(sprite.Scale / divisor, 9), Rounded(sprite.Pivot), sprite.Border?.Select(b => Math.Round(b, 3)).ToArray());

@@ -46,6 +46,7 @@ internal static class Cutter
         Pivot = PivotOf(drawing),
         Frame = drawing.ViewBox,
         Density = DensityOf(drawing, drawing.Root),
+        Pages = PagesOf(drawing.Root),
         Slice = drawing.Numbers(drawing.Root, "data-slice", 4) is [var left, var top, var right, var bottom] ? [left, bottom, right, top] : null,
     };
 
@@ -64,8 +65,11 @@ internal static class Cutter
             Frame = box,
             Pivot = new Spot(pivot[0], pivot[1]),
             Density = DensityOf(drawing, element),
+            Pages = PagesOf(element),
         };
     }
+
+    private static string PagesOf(XElement element) => element.Attribute("data-pages")?.Value ?? "";
 
     private static Box? BoxOf(Drawing drawing, XElement element)
         => drawing.Numbers(element, "data-box", 4) is [var x, var y, var width, var height] ? new Box(x, y, x + width, y + height) : null;

@@ -29,6 +29,9 @@ internal sealed record Piece
     /// <summary>Pixels in relation to a sharp picture: soft things need fewer, things shown enlarged need more.</summary>
     public double Density { get; init; } = 1;
 
+    /// <summary>The texture pages on which it lies together with others that are needed at the same moments; "" for those of the whole group.</summary>
+    public string Pages { get; init; } = "";
+
     /// <summary>Left, bottom, right, top: the insets that do not stretch.</summary>
     public double[]? Slice { get; init; }
 }

@@ -13,4 +13,7 @@ internal sealed record Sprite(string Name, Raster Source, PixelBox Box, double S
 {
     /// <summary>The same for sprites whose pixels are the same.</summary>
     public string Look { get; } = Source.Fingerprint(Box);
+
+    /// <summary>See <see cref="Piece.Pages"/>.</summary>
+    public string Pages { get; init; } = "";
 }
