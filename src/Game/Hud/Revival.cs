@@ -21,8 +21,17 @@ internal static class Revival
             Ui.Text(offer.btnRevival, "Only a card seen to its end counts.", 21, Palette.SoftInk).Place(Anchor.Bottom, 0, -34).IsTouchable = false;
         }
 
-        Ui.Button(paper.Object, "menus/button-paper-rest", "GIVE UP", offer.Skip).Place(Anchor.Bottom, 0, 64, 220, 80);
-        panel.Add<MenuKeys>();
+        var giveUp = Ui.Button(paper.Object, "menus/button-paper-rest", "GIVE UP", offer.Skip).Place(Anchor.Bottom, 0, 64, 220, 80);
+        if (isAuto)
+        {
+            // It is the only button here, and nobody may give up with an Enter that was meant for a lane.
+            giveUp.AnswersEscape = true;
+        }
+        else
+        {
+            panel.Add<MenuKeys>();
+        }
+
         panel.SetActive(false);
         return panel;
     }

@@ -117,8 +117,6 @@ public sealed class CommonPopup : Component
             (button4Text.Content, button4Action) = buttons[3];
         }
 
-        // Where there is only one way on, Escape takes it.
-        button1.AnswersEscape = buttons.Length == 1;
         button1.Object.SetActive(true);
         button2.Object.SetActive(buttons.Length > 1);
         button3.Object.SetActive(buttons.Length > 2);
