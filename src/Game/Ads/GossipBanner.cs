@@ -17,7 +17,9 @@ public sealed class GossipBanner : IBannerAd
         var strip = Ui.Fill(canvas.Object, Palette.Ink, "Strip");
         strip.Rect.AnchorMax = new(1, 0);
         strip.Rect.Offsets = new(0, 0, 0, -Height);
-        strip.Object.Add<GossipLine>(line => line.text = Ui.Text(strip.Object, "", 20, Palette.Paper).Stretch(16, 0, 16, 0));
+        var text = Ui.Text(strip.Object, "", 20, Palette.Paper).Stretch(16, 0, 16, 0);
+        strip.Object.Add<GossipLine>(line => line.text = text);
+        Arrangement.Of(strip.Object, wide => text.Size = wide ? 27 : 20);
         Hide();
     }
 

@@ -8,7 +8,7 @@ namespace Bopster;
 /// </summary>
 public partial class SceneController : Component
 {
-    private const float GoodbyeSeconds = 1;
+    private const float GoodbyeSeconds = 0.5f;
 
     private static readonly PerRun<SceneController?> Current = new(() => null);
 

@@ -180,7 +180,7 @@ internal static class PlayDisplay
 
     private static SceneObject BuildSkipTutorial(SceneObject top)
     {
-        var button = Ui.Button(top, "menus/button-paper-rest", "SKIP LESSON", static () => GameController.THIS?.NextLevel());
+        var button = Ui.Button(top, "menus/button-paper-rest", "SKIP SONG", static () => GameController.THIS?.NextLevel());
         At(button, 100, -138).Rect().SizeDelta = new(150, 56);
         return button.Object;
     }

@@ -248,7 +248,7 @@ internal static class DressingRoom
         cell.gSelect = glow.Object;
         float size = isStage ? 58 : 88;
         cell.image = Ui.Image(button, item?.Icon ?? "menus/icon-story", "Icon").Place(Anchor.Top, 0, isStage ? -12 : -18, size, size);
-        var label = Ui.Text(button, item?.Name ?? "", isStage ? 17 : 20, Palette.Ink, "Label").Place(Anchor.Bottom, 0, 20, width - (isStage ? 38 : 22), isStage ? 72 : 42);
+        var label = Ui.Text(button, item?.Name ?? "", isStage ? 17 : 20, Palette.Ink, "Label").Place(Anchor.Bottom, 0, 20, width - (isStage ? 38 : 32), isStage ? 72 : 42);
         (label.Wraps, label.ShrinksToFit) = (true, true);
         cell.gLock = Ui.Image(button, "menus/lock", "Locked").Place(Anchor.TopRight, -2, -2, 46, 46).Object;
         cell.gInUse = Ui.Image(button, "menus/star-full", "InUse").Place(Anchor.TopLeft, 2, -2, 44, 44).Object;

@@ -24,6 +24,7 @@ internal static class GameResultScene
         var canvas = Ui.Canvas(scene, "result", PanelOrder).Object;
         var controller = scene.Add("controller").Add<T>(c =>
         {
+            c.delayLoadingTime = MenuParts.LoadingSeconds;
             c.gGameResult = ResultPanels.BuildResult(canvas);
             c.gGameOver = ResultPanels.BuildGameOver(canvas, c, loser);
             c.gWeekClear = ResultPanels.BuildWeekClear(canvas, c);

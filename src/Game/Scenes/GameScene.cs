@@ -43,7 +43,7 @@ internal static class GameScene
         Applause.Read();
     }
 
-    public static void Build(Scene scene) => Build<GameController>(scene);
+    public static void Build(Scene scene) => Build<GameController>(scene).Object.Add<LaneKeyCaps>();
 
     /// <summary>The same scene for a play mode with a controller of its own.</summary>
     public static TPlay Build<TPlay>(Scene scene, Action<TPlay>? setUp = null)
@@ -86,6 +86,7 @@ internal static class GameScene
             play.topTransform = Line(world, "top", 0, TopY);
             play.gameUI = display;
             play.healthBar = health;
+            play.delayLoadingTime = MenuParts.LoadingSeconds;
             var skin = NoteSkin.Make(SingerIds.DefaultNotes, NoteArt).Build().Get<NoteThemeData>()!;
             play.gDefaultTapArea = skin.tapArea;
             play.boxSquareTemplate = skin.shortNote;

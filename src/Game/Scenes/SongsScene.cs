@@ -179,7 +179,7 @@ internal static class SongsScene
     {
         var (row, sheet) = SongRow.Sheet("Notice", 120);
         Ui.Image(sheet, "menus/row-notice").Stretch(10, 2, 10, 2);
-        Ui.Text(sheet, "The story opens the next song, or a card does", 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
+        Ui.Text(sheet, "The story opens the next song, or cards do", 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
         return row;
     }
 }

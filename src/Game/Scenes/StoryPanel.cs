@@ -95,8 +95,9 @@ internal static class StoryPanel
         hub.selectMode = weeks.selectMode;
         weeks.gStartGame = MenuParts.Click(Ui.Button(sheet, "menus/button-violet-rest", "START", hub.OnClickStartStoryMode, "StartWeek"))
             .Lettered(46).Place(Anchor.Bottom, 0, -32, 326, 112).Object;
+        weeks.gStartGame.Get<Button>()!.IsFirstForKeys = true;
         var locked = Ui.Holder(sheet, "Locked").Place(Anchor.Bottom, 0, -32, 440, 112);
-        MenuParts.Click(Ui.Button(locked, "menus/button-paper-rest", "SING IT ONCE", hub.OnClickTryWeekWithAds, "TryWeek")).Lettered(38).Place(Anchor.Center, 0, 0, 340, 104);
+        MenuParts.Click(Ui.Button(locked, "menus/button-paper-rest", "SING IT ONCE", hub.OnClickTryWeekWithAds, "TryWeek")).Lettered(38).Place(Anchor.Center, 0, 0, 340, 104).IsFirstForKeys = true;
         Ui.Image(locked, "menus/lock").Place(Anchor.Left, 14, 6, 80, 80).IsTouchable = false;
         weeks.gLockWeek = locked;
 

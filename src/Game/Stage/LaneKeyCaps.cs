@@ -1,6 +1,9 @@
 namespace Bopster;
 
-/// <summary>Hangs the cap of its key on each lane until the player has found that key: the first lesson tells nothing twice.</summary>
+/// <summary>
+/// Hangs the cap of its key on each lane until the player has found that key. Who opens the game again has to find it anew, and
+/// who has skipped the first lesson learns it here.
+/// </summary>
 public sealed class LaneKeyCaps : Component
 {
     private const int HitsToLearn = 3;
@@ -11,8 +14,10 @@ public sealed class LaneKeyCaps : Component
 
     private static readonly string[] Letters = ["D", "F", "J", "K"];
 
-    private readonly int[] hits = new int[Letters.Length];
-    private SceneObject[] caps = [];
+    /// <summary>Of each lane, in all songs since the game was opened.</summary>
+    private static readonly PerRun<int[]> Hits = new(static () => new int[Letters.Length]);
+
+    private SceneObject?[] caps = [];
 
     /// <summary>Hangs the cap of a lane's key on something.</summary>
     public static SceneObject Hang(SceneObject on, int lane, float y, int order)
@@ -31,13 +36,13 @@ public sealed class LaneKeyCaps : Component
     {
         if (caps.Length == 0 && GameController.THIS?.tTapArea is { } lanes)
         {
-            caps = [.. Letters.Select((_, lane) => Hang(lanes.Object.Find($"lane {lane}") ?? lanes.Object, lane, BelowButton, Order))];
+            caps = [.. Letters.Select((_, lane) => Hits.Value[lane] < HitsToLearn ? Hang(lanes.Object.Find($"lane {lane}") ?? lanes.Object, lane, BelowButton, Order) : null)];
         }
     }
 
     private void Learn(BoxBase? note)
     {
-        if (note is { isOpponent: false } && note.lane < caps.Length && ++hits[note.lane] >= HitsToLearn)
+        if (note is { isOpponent: false } && note.lane < caps.Length && ++Hits.Value[note.lane] >= HitsToLearn)
         {
             caps[note.lane].Live()?.SetActive(false);
         }

@@ -9,7 +9,7 @@ internal static class MenuParts
     /// <summary>Above all of a menu, below toasts and questions.</summary>
     private const int NoteOrder = 200;
 
-    /// <summary>Seconds under the loading overlay between menus: just enough for it to appear and be seen.</summary>
+    /// <summary>Seconds under the loading overlay: just enough for it to appear and be seen.</summary>
     public const float LoadingSeconds = 0.3f;
 
     /// <summary>Enough for a picture of 21:9.</summary>

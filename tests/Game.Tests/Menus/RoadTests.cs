@@ -52,15 +52,17 @@ public sealed class RoadTests
         using GameRun run = new(SceneController.SCENE_HOME);
         run.Click("Enter");
         run.Until(() => run.Scene() == SceneController.SCENE_GAME && run.InReach().Count > 0, "The lesson");
+        var lesson = GameController.THIS!;
         for (int finger = 0; finger < 2; finger++)
         {
-            GameController.THIS!.NextLevel();
+            lesson.NextLevel();
         }
 
-        for (int look = 0; look < 9; look++)
+        run.Seconds(0.1);
+        while (lesson.IsAlive())
         {
-            run.Seconds(0.1);
             Assert.Empty(run.InReach());
+            run.Seconds(0.1);
         }
 
         run.Seconds(2);

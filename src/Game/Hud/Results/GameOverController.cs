@@ -8,7 +8,7 @@ public sealed class GameOverController : Component
     /// <summary>The trigger with which the panel's animation says goodbye.</summary>
     public const string Confirm = "Confirm";
 
-    private const float ConfirmSeconds = 1;
+    private const float ConfirmSeconds = 0.5f;
 
     /// <summary>The common picture; hidden when the stage has brought its own ending.</summary>
     public SceneObject[] listGameOverObject = [];

@@ -8,8 +8,8 @@ namespace Bopster;
 /// </summary>
 public class GameResultSceneController : SceneController
 {
-    private const float ConfirmSeconds = 1;
-    private const float LoadingFadeSeconds = 0.6f;
+    private const float ConfirmSeconds = 0.5f;
+    private const float LoadingFadeSeconds = 0.3f;
 
     /// <summary>The accuracy, in percent, from which a song gives one, two and three stars.</summary>
     private static readonly float[] starAccuracy = [60, 80, 95];
@@ -108,7 +108,7 @@ public class GameResultSceneController : SceneController
         return isFirst;
     }
 
-    /// <summary>The second half of a replay; the panels call it a second after they have started the load.</summary>
+    /// <summary>The second half of a replay; the panels call it a moment after they have started the load.</summary>
     public void ReplayLevel()
     {
         Level.ReplaySong();
