@@ -8,7 +8,7 @@ namespace Playtest;
 /// Brings the run to its song and sees when it has reached its result: either it starts the song at once, or it presses
 /// the very buttons that a player would press. Without a song it takes a walk through all menus.
 /// </summary>
-internal sealed class MenuWalker(Options options, ScriptedInput input)
+internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 {
     /// <summary>A player looks at a new screen before pressing anything; its picture is taken meanwhile.</summary>
     private const double LookSeconds = 1.6;
@@ -79,8 +79,14 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
                 PlayerStats.SetNumberTimePlayGame(Math.Max(1, PlayerStats.GetNumberTimePlayGame()));
             }
 
+            // The cards of the other modes wait for the first week.
+            if (options.Mode.Card is not null)
+            {
+                Prefs.SetInt(LoadoutStore.StoryWeekKey, Math.Max(1, LoadoutStore.PlainStoryWeek));
+            }
+
             // A locked song has no button to play it.
-            Prefs.SetInt("unlock_song_" + options.Song, 1);
+            Prefs.SetInt("unlock_song_" + options.Mode.RecordKey(options.Song ?? ""), 1);
             World.Current.Scenes.Load(SceneController.SCENE_HOME);
             PlanWay();
             return;
@@ -262,6 +268,7 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { Song: null } => Walk,
             { IsStory: true } => ["Story"],
+            { Mode.Card: not null } => [options.Mode.Name],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -412,7 +419,7 @@ internal sealed class MenuWalker(Options options, ScriptedInput input)
         }
 
         // Locked hard notes would ask a question first.
-        LevelController.ins!.SetSongUnlockHardMode(GameMode.FreePlay, options.Song!);
+        LevelController.ins!.SetSongUnlockHardMode(options.Mode.Mode, options.Song!);
         list.scroller!.JumpTo(list.listSongs.FindIndex(s => s.id == options.Song));
         return true;
     }

@@ -10,6 +10,24 @@ internal interface IPlayer
     void Play(GameController game, double songSeconds, Keyboard keys);
 }
 
+/// <summary>Who plays: what the command line asks for, in the way that the mode is played.</summary>
+internal static class Players
+{
+    public static IPlayer Of(Options options) => options.Player switch
+    {
+        "perfect" => Of(options.Mode.Mode, 0),
+        "absent" => new AbsentPlayer(),
+        Options.Comeback => new ComebackPlayer(),
+        var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
+        var file => new WrittenPlayer(file),
+    };
+
+    private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
+    {
+        _ => new NotePlayer(offsetSeconds),
+    };
+}
+
 /// <summary>The keys of the four lanes, pressed at exact times.</summary>
 internal sealed class Keyboard(ScriptedInput input)
 {

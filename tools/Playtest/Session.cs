@@ -50,14 +50,7 @@ internal sealed class Session : IInputSource, IDisposable
     {
         this.options = options;
         keys = new Keyboard(input);
-        player = options.Player switch
-        {
-            "perfect" => new NotePlayer(0),
-            "absent" => new AbsentPlayer(),
-            Options.Comeback => new ComebackPlayer(),
-            var p when p.StartsWith("offset:", StringComparison.Ordinal) => new NotePlayer(double.Parse(p["offset:".Length..]) / 1000),
-            var file => new WrittenPlayer(file),
-        };
+        player = Players.Of(options);
         playerTurn = () => player.Play(Game!, Game!.musicController.GetCurrentTimePlay(), keys);
         walker = new MenuWalker(options, input);
         dataFolder = options.Data ?? Path.Combine(Path.GetTempPath(), "bopster-playtest-" + Guid.NewGuid().ToString("N"));

@@ -37,7 +37,7 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     internal const string MapKey = "MAP-InUseCharacter";
 
-    private const string StoryWeekKey = "current-week-unlock";
+    public const string StoryWeekKey = "current-week-unlock";
 
     /// <summary>The highest unlocked week of the plain story, whatever mode or event is open.</summary>
     public static int PlainStoryWeek => Prefs.GetInt(StoryWeekKey);
