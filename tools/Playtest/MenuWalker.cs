@@ -41,7 +41,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges", "FreePlay", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -298,6 +298,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => Press("Back"));
             if (options.IsTour)
             {
+                PlanBadges();
                 steps.Enqueue(() => Press("Story"));
                 steps.Enqueue(() => Press("StartWeek"));
                 steps.Enqueue(SingWeek);

@@ -36,6 +36,7 @@ internal sealed class Session : IInputSource, IDisposable
     private readonly string dataFolder;
     private readonly SqlitePreferences preferences;
     private readonly World world;
+    private readonly NewBadges badges;
     private readonly Stopwatch wall = new();
 
     private double songStartWall = double.NaN;
@@ -82,6 +83,7 @@ internal sealed class Session : IInputSource, IDisposable
             Seed = options.Seed,
             RunsInline = !options.IsRealSpeed,
         }, firstScene: null);
+        badges = new NewBadges();
         walker.Prepare();
     }
 
@@ -235,6 +237,7 @@ internal sealed class Session : IInputSource, IDisposable
             Outcome = hasResult ? result.gameResult.ToString() : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
             Errors = [.. world.Log.Errors.Select(e => e.Text)],
+            Collected = badges.Titles,
             Screens = screens,
             SongSeconds = Math.Round(songSeconds, 3),
             WallSeconds = Math.Round(wall.Elapsed.TotalSeconds - (double.IsNaN(songStartWall) ? 0 : songStartWall), 3),

@@ -72,6 +72,7 @@ internal static class GameScene
         scene.Add("events").Add<Zorv.EventHandler>();
         var (display, health) = PlayDisplay.Build<TDisplay, THealth>(scene);
         Notices.Add(scene);
+        BadgeNotice.Add(scene);
         InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
         return scene.Add("play").Add<TPlay>(play =>
         {

@@ -16,7 +16,7 @@ internal static class HubScene
         MenuCamera.Add(scene, canvas);
         scene.Add("GameStatic").Add<GameStatic>();
         MenuParts.Wall(canvas, "walls/hub");
-        MenuParts.Lanterns(canvas);
+        MenuParts.Lantern(canvas);
 
         ModeSelectController hub = new()
         {
@@ -31,7 +31,8 @@ internal static class HubScene
         MenuParts.Round(canvas, "menus/back", "Back", hub.OnClickHome).Place(Anchor.TopLeft, 10, -20);
         MenuParts.Round(canvas, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.TopRight, -10, -20);
         var story = StoryPanel.Add(scene, hub);
-        MenuParts.KeepAboveStrip(canvas, [cards, story, .. looks.Pickers]);
+        var badges = BadgeWall.Add(scene, canvas.Object, hub, cards);
+        MenuParts.KeepAboveStrip(canvas, [cards, story, badges, .. looks.Pickers]);
         MenuParts.ArriveAfter(hub.weekSelect!.Object, cards);
         MenuParts.ArriveAfter(looks.Room, cards);
 

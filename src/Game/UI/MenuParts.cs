@@ -54,21 +54,29 @@ internal static class MenuParts
         return rope;
     }
 
-    /// <summary>Two lanterns on a rope across the top, behind the sign.</summary>
-    public static void Lanterns(SceneObject canvas)
+    /// <summary>A rope upright beside a list, as far below the upper edge as that; a lantern on it shows the place in the list.</summary>
+    public static Slider ListRope(SceneObject page, float top)
     {
-        Rope(canvas, -34);
-        Lantern("menus/lantern-coral", -180);
-        Lantern("menus/lantern-yellow", 180);
+        var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
+        rope.IsVertical = true;
+        rope.Get<Image>()!.Color = Color.Clear;
+        var rect = rope.Rect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, top + 46));
+        var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
+        line.Object.SiblingIndex = 0;
+        line.IsTouchable = false;
+        return rope;
+    }
 
-        void Lantern(string sprite, float x)
-        {
-            const float Scale = 0.72f;
-            var nail = Ui.Holder(canvas, "Lantern").Place(Anchor.Top, x, -42, 0, 0);
-            nail.Transform.LocalScale = new(Scale, Scale, 1);
-            Ui.Image(nail, sprite).Place(Anchor.Center, 0, -52).IsTouchable = false;
-            Sway(nail.Transform, 4, 1.7f);
-        }
+    /// <summary>A lantern on a rope across the top, beside the sign.</summary>
+    public static void Lantern(SceneObject canvas)
+    {
+        const float Scale = 0.72f;
+        Rope(canvas, -34);
+        var nail = Ui.Holder(canvas, "Lantern").Place(Anchor.Top, 180, -42, 0, 0);
+        nail.Transform.LocalScale = new(Scale, Scale, 1);
+        Ui.Image(nail, "menus/lantern-yellow").Place(Anchor.Center, 0, -52).IsTouchable = false;
+        Sway(nail.Transform, 4, 1.7f);
     }
 
     /// <summary>Lets a panel come from a little aside each time it is shown, turned by some degrees as if the wind brought it.</summary>
