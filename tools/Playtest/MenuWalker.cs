@@ -118,7 +118,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }

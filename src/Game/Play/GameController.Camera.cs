@@ -52,6 +52,11 @@ public partial class GameController
     private float cameraZoom;
     private float zoomX;
 
+    /// <summary>The camera turns to another singer at most once in so many seconds, and ahead of a note only when that is so far away.</summary>
+    protected virtual float FocusInterval => GameSettings.FOCUS_MIN_INTERVAL;
+
+    protected virtual float FocusDistance => GameSettings.FOCUS_MIN_DISTANCE;
+
     private Transform Stage => background.Transform;
 
     /// <summary>Looks at a singer, or at the middle of the stage.</summary>
@@ -82,7 +87,7 @@ public partial class GameController
     {
         isFocusOpponent = focusedCharacter.IsAlive() && (focusedCharacter == mapData.opPlayer || mapData.opPlayers.Contains(focusedCharacter));
         float now = (float)Time.SceneNow;
-        bool mayTurn = now - lastFocusChangeTime > GameSettings.FOCUS_MIN_INTERVAL;
+        bool mayTurn = now - lastFocusChangeTime > FocusInterval;
         if (box.previousBox is null || (mayTurn && IsSectionEnd(box)))
         {
             TurnTo(box.nextBox ?? box, now);
@@ -258,7 +263,7 @@ public partial class GameController
 
     private bool IsSectionEnd(BoxBase box) =>
         box.nextBox is { } next && (next.isOpponent != box.isOpponent || next.noteTag != box.noteTag)
-        && (next.noteStartTime - box.noteStartTime) * boxSpeed > GameSettings.FOCUS_MIN_DISTANCE;
+        && (next.noteStartTime - box.noteStartTime) * boxSpeed > FocusDistance;
 
     private bool IsInFocus(BoxBase box) =>
         isFocusOpponent == box.isOpponent

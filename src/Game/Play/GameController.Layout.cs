@@ -39,6 +39,12 @@ public partial class GameController
     /// <summary>Where the stage floor begins in a tall window.</summary>
     public float FloorY => FloorHeight * baseCameraSize;
 
+    /// <summary>Half the height of the picture that the lines were drawn for.</summary>
+    public virtual float DesignCameraSize => PlayLayout.DesignCameraSize;
+
+    /// <summary>World units left of the lanes for what a mode shows there.</summary>
+    public virtual float StripBesideLanes => 0;
+
     /// <summary>Notes rise to a line of their own.</summary>
     private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
 
@@ -176,7 +182,7 @@ public partial class GameController
         }
 
         bool left = false, right = false;
-        float scale = baseCameraSize / PlayLayout.DesignCameraSize;
+        float scale = baseCameraSize / DesignCameraSize;
         MarkChords(boxSquarePool, scale, ref left, ref right);
         MarkChords(boxSquareLongPool, scale, ref left, ref right);
         groups.SetGroupLeftActive(left);
@@ -271,8 +277,8 @@ public partial class GameController
             Tween.Stop(tTapArea.Object);
         }
 
-        ScaleLayout(baseCameraSize, PlayLayout.DesignCameraSize);
-        FitToWindow(PlayLayout.DesignCameraSize);
+        ScaleLayout(baseCameraSize, DesignCameraSize);
+        FitToWindow(DesignCameraSize);
         ChangeSpeed(boxSpeed);
         CentreStage();
         SetCameraZoom(cameraZoom, 0);

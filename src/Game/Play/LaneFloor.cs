@@ -20,10 +20,13 @@ public sealed class LaneFloor : Component
     /// <summary>The other singer's notes light the lanes as well, so that the player sees what to answer.</summary>
     private const float OpponentShine = 0.45f;
 
+    /// <summary>It belongs to the second of two players: everything on it is that of the first, upside down.</summary>
+    public bool isUpper;
+
     public SpriteRenderer shade = null!;
 
-    /// <summary>Behind the lanes when they stand beside the singers.</summary>
-    public SideShade side = null!;
+    /// <summary>Behind the lanes when they stand beside the singers. One floor has it for both players.</summary>
+    public SideShade? side;
     public SpriteRenderer rope = null!;
     public SpriteRenderer[] lanes = [];
 
@@ -44,7 +47,7 @@ public sealed class LaneFloor : Component
         }
 
         // The tap area bounces in from below; the rope waits for it at its place.
-        float line = play.tapLineY * play.baseCameraSize / PlayLayout.DesignCameraSize;
+        float line = (isUpper ? play.tapLine2Y : play.tapLineY) * play.baseCameraSize / play.DesignCameraSize;
         if (shown != (Screen.Shared.Aspect, line))
         {
             shown = (Screen.Shared.Aspect, line);
@@ -53,7 +56,7 @@ public sealed class LaneFloor : Component
 
         foreach (var touched in play.touchedBoxes)
         {
-            if (touched.Get<BoxBase>() is { canTouchLong: true } held)
+            if (touched.Get<BoxBase>() is { canTouchLong: true } held && play.IsOnSide(held, isUpper))
             {
                 shine.Keep(held.lane);
             }
@@ -67,9 +70,9 @@ public sealed class LaneFloor : Component
 
     private void Shine(BoxBase? box)
     {
-        if (box is not null)
+        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper))
         {
-            shine.Light(box.lane, box.isOpponent ? OpponentShine : 1);
+            shine.Light(box.lane, play.IsForTouch(box) ? 1 : OpponentShine);
         }
     }
 
@@ -98,7 +101,7 @@ public sealed class LaneFloor : Component
 
         float step = Time.FrameSeconds / AppearSeconds;
         light += Math.Clamp(goal - light, -step, step);
-        side.Light = light;
+        side?.Light = light;
         rope.Color = rope.Color with { A = light };
         foreach (var lane in lanes)
         {
@@ -110,23 +113,29 @@ public sealed class LaneFloor : Component
     {
         bool isWide = PlayLayout.IsWide;
         float half = play.baseCameraSize;
-        float top = isWide ? half : play.FloorY;
-        (shine.Bottom, shine.Top) = (line, Math.Min(top, line + LaneShine.Height));
-        rope.Transform.Position = new(0, line, 0);
+
+        // Of two players each has half of the picture.
+        float top = play.isTwoBopsterMode ? 0 : isWide ? half : play.FloorY;
+        float length = MathF.Abs(top - line);
+        Vector3 way = new(1, isUpper ? -1 : 1, 1);
+        (shine.Bottom, shine.Top) = (line, line + (way.Y * Math.Min(length, LaneShine.Height)));
+        rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
         TapAreaGroupButton.ins?.PutOn(line);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
             lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), top, 0);
-            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, top - line);
+            lanes[lane].Transform.LocalScale = way;
+            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, length);
         }
 
         shade.Object.SetActive(!isWide);
-        side.Object.SetActive(isWide);
-        side.HalfHeight = half;
+        side?.Object.SetActive(isWide);
+        side?.HalfHeight = half;
         float width = 2 * half * Screen.Shared.Aspect;
-        shade.Transform.Position = new(-width / 2, top, 0);
-        shade.Size = new(width, top + half);
+        shade.Transform.Position = new(PlayLayout.FloorX - (width / 2), top, 0);
+        shade.Transform.LocalScale = way;
+        shade.Size = new(width, half + (way.Y * top));
     }
 }
 
