@@ -47,6 +47,7 @@ internal static class PlayDisplay
         pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (bars.UprightPause, bars.WidePause));
         display.gReplayScreen = Revival.Build(panels, display, isAuto: false);
         display.gReplayAutoScreen = Revival.Build(panels, display, isAuto: true);
+        display.pauseButton = pause.Object;
         display.listStartGame = [bars.Health.Object, bars.Time.Object, info.Object, pause.Object];
         scene.Add(root);
         return (display, bars.Health);

@@ -5,7 +5,8 @@ namespace Bopster;
 /// <summary>
 /// The ground on which the notes arrive: a shade that keeps the stage quiet, the lanes' light and the rope across them. It
 /// begins where the stage floor does, or covers the whole height when the lanes have a side of their own. A lane shines when
-/// a note is hit in it and while one is held, and the rope sags when a long streak ends.
+/// a note is hit in it and while one is held, and the rope sags when a long streak ends. Rope and light belong to the line that
+/// counts, at whichever end of the lanes that is.
 /// </summary>
 public sealed class LaneFloor : Component
 {
@@ -32,6 +33,9 @@ public sealed class LaneFloor : Component
 
     public LaneShine shine = null!;
 
+    /// <summary>So far above the line the rope is stretched, for what hangs on it.</summary>
+    public float ropeAbove;
+
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
@@ -46,8 +50,8 @@ public sealed class LaneFloor : Component
             return;
         }
 
-        // The tap area bounces in from below; the rope waits for it at its place.
-        float line = (isUpper ? play.tapLine2Y : play.tapLineY) * play.baseCameraSize / play.DesignCameraSize;
+        // The tap area bounces in from outside; the rope waits for it at its place.
+        float line = (isUpper ? play.UpperLineY : play.LineY) + ropeAbove;
         if (shown != (Screen.Shared.Aspect, line))
         {
             shown = (Screen.Shared.Aspect, line);
@@ -113,29 +117,29 @@ public sealed class LaneFloor : Component
     {
         bool isWide = PlayLayout.IsWide;
         float half = play.baseCameraSize;
+        float up = isUpper || play.isNoteDownToUp ? -1 : 1;
 
         // Of two players each has half of the picture.
-        float top = play.isTwoBopsterMode ? 0 : isWide ? half : play.FloorY;
-        float length = MathF.Abs(top - line);
-        Vector3 way = new(1, isUpper ? -1 : 1, 1);
-        (shine.Bottom, shine.Top) = (line, line + (way.Y * Math.Min(length, LaneShine.Height)));
+        bool isHalf = play.isTwoBopsterMode;
+        float end = isHalf ? 0 : isWide ? up * half : play.LightY;
+        float floor = isHalf ? 0 : play.FloorY;
+        float length = MathF.Abs(end - line);
+        (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
         rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
-        TapAreaGroupButton.ins?.PutOn(line);
+        TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
-            lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), top, 0);
-            lanes[lane].Transform.LocalScale = way;
-            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, length);
+            lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), end, 0);
+            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, up * length);
         }
 
         shade.Object.SetActive(!isWide);
         side?.Object.SetActive(isWide);
         side?.HalfHeight = half;
         float width = 2 * half * Screen.Shared.Aspect;
-        shade.Transform.Position = new(PlayLayout.FloorX - (width / 2), top, 0);
-        shade.Transform.LocalScale = way;
-        shade.Size = new(width, half + (way.Y * top));
+        shade.Transform.Position = new(PlayLayout.FloorX - (width / 2), floor, 0);
+        shade.Size = new(width, isUpper ? -half : floor + half);
     }
 }
 

@@ -36,6 +36,8 @@ public sealed class TwoBopsterGameController : GameController
 
     protected override float FocusDistance => GameSettings.BATTLE_FOCUS_MIN_DISTANCE;
 
+    protected override string ProgressionMode => "2bopster_";
+
     private static bool IsFirstBelow => LevelController.ins!.isSelectPlayer1;
 
     public override void InitLayoutConstants()
@@ -111,12 +113,6 @@ public sealed class TwoBopsterGameController : GameController
 
     /// <summary>A new match of the same song with the same sides.</summary>
     public void OnReplayButtonClicked() => LoadScene(SCENE_GAME_TWO_BOPSTER);
-
-    public override void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName("2bopster_"));
-
-    public override void SendProgressionFail() => TrackingHub.Instance.CustomGameTracker.OnProgressionFail(ProgressionName("2bopster_"), score);
-
-    public override void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName("2bopster_"), score);
 
     // From here on: what the two players do.
 
