@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Bopster;
 using Engine;
 
@@ -17,13 +18,14 @@ internal static class Players
     {
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
-        Options.Comeback => new ComebackPlayer(),
+        Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
     };
 
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
+        GameMode.SkyrailFreePlay => new HopPlayer(),
         _ => new NotePlayer(offsetSeconds),
     };
 }
@@ -50,6 +52,9 @@ internal sealed class Keyboard(ScriptedInput input)
     public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
 
     public static Key LetterOf(int lane) => Letters[lane];
+
+    /// <summary>Moves the mouse, with no button down.</summary>
+    public void MoveMouse(Vector2 place) => input.MousePosition = place;
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
@@ -127,10 +132,8 @@ internal sealed class AbsentPlayer : IPlayer
 }
 
 /// <summary>Sleeps until the song is lost for good, and sings it again without a fault.</summary>
-internal sealed class ComebackPlayer : IPlayer
+internal sealed class ComebackPlayer(IPlayer awake) : IPlayer
 {
-    private readonly NotePlayer awake = new(0);
-
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
         if (DataTransaction.Instance.matchRecorder is not null)
