@@ -2,7 +2,7 @@ using Bopster.Skyrail;
 
 namespace Bopster;
 
-/// <summary>The scene in which a ball hops over the water: the play of a song without lanes, and the road in front of its stage.</summary>
+/// <summary>The scene in which a ball hops over the water: the play of a song without lanes, and the road in front of its stage. And its song list.</summary>
 internal static class HopScene
 {
     public static void Build(Scene scene)
@@ -12,6 +12,8 @@ internal static class HopScene
         manager.Add<SkyrailGameManager>(m => HopRoad.Build(scene, m, play));
         scene.Add(manager);
     }
+
+    public static void BuildList(Scene scene) => SongsScene.Build<SkyrailSongUI>(scene, GameMode.SkyrailFreePlay);
 
     public static void Read()
     {
