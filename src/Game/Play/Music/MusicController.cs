@@ -138,7 +138,7 @@ public class MusicController : BPMTick
     }
 
     /// <summary>Lets every row that comes after a time fall due again, and tells how many notes that gives back.</summary>
-    public int ReturnNotes(float time)
+    public virtual int ReturnNotes(float time)
     {
         int passed = CountPassedNotes();
         ReturnAllNotes();
