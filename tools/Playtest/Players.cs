@@ -24,6 +24,7 @@ internal static class Players
 
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }
