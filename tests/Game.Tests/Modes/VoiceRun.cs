@@ -4,7 +4,9 @@ namespace Bopster.Game.Tests.Modes;
 internal sealed class VoiceRun : GameRun
 {
     /// <param name="chart">As <see cref="Play.ChartText"/> reads it; null for the tune's own.</param>
-    public VoiceRun(string singer = "pip", string tune = "hold-the-evening", string? chart = null, DifficultyMode level = DifficultyMode.normal)
+    public VoiceRun(string singer = "pip", string tune = "hold-the-evening", string? chart = null, DifficultyMode level = DifficultyMode.normal,
+        IAudioOutput? sound = null)
+        : base(sound: sound)
     {
         Frame();
         if (chart is not null)
