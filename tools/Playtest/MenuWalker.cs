@@ -41,7 +41,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -268,8 +268,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { Song: null } => Walk,
-            { IsStory: true } => ["Story"],
             { Mode.Card: not null } => [options.Mode.Name],
+            { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -321,6 +321,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (!options.IsStory)
         {
             steps.Enqueue(ShowRow);
+            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+            {
+                steps.Enqueue(TurnNotesUp);
+            }
+
             steps.Enqueue(PlayRow);
         }
     }
