@@ -257,6 +257,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
 
         LevelController.ins.currentWeek = song.week;
+        ChooseSinger();
         doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }

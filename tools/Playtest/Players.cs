@@ -28,6 +28,7 @@ internal static class Players
     {
         GameMode.TwoBopster => new BattlePlayers(offsetSeconds),
         GameMode.SkyrailFreePlay => new HopPlayer(),
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }

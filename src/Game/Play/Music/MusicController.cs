@@ -49,9 +49,9 @@ public class MusicController : BPMTick
     public bool HasNotesLeft => NextRow() is not null;
 
     /// <summary>A song may begin and end within its sound.</summary>
-    public float SongSeconds => EndSeconds - currentSong.startTime;
+    public virtual float SongSeconds => EndSeconds - currentSong.startTime;
 
-    public float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
+    public virtual float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
 
     private float EndSeconds => currentSong.endTime > 0 ? currentSong.endTime : musicPlayer.GetLength();
 
