@@ -20,6 +20,7 @@ public static class BopsterGame
         SongCatalogueLoader.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
+        StartService<ApplicationClient>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

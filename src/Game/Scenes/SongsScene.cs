@@ -83,7 +83,7 @@ internal static class SongsScene
 
         HangRope(Anchor.TopLeft, 190);
         HangRope(Anchor.TopRight, -90);
-        var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
+        var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, name: "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
         var searchRect = search.Rect();
         (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, 18, 42));
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
