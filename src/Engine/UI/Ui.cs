@@ -189,7 +189,7 @@ public static class Ui
     /// <summary>A line to write in, on a picture, with what stands there while it is empty.</summary>
     /// <param name="above">Free space above and below the lines, for a field that has many.</param>
     public static InputField Input(
-        SceneObject? parent, string? sprite, string placeholder, float size = 28, float left = 20, float above = 0, string name = "Input")
+        SceneObject? parent, string? sprite, string placeholder, float size = 28, float left = 20, string name = "Input", float above = 0)
     {
         var image = Image(null, sprite, name);
         var window = Make<Mask>(image, "Window").Stretch(left, above, 20, above);
