@@ -27,6 +27,8 @@ internal sealed record Options
           --closeup SECOND      ten pictures a second for two seconds of song from there on, in place of one a second
           --show                draws every frame in a window, so that the report tells what drawing costs; needs a display
           --window WxH          size of the picture, 720x1280 unless said
+          --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
+                                there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
           --report FILE         writes the report there as well
         """;
 
@@ -74,6 +76,8 @@ internal sealed record Options
 
     public string? Report { get; init; }
 
+    public Answers? Services { get; init; }
+
     public static Options Parse(string[] args)
     {
         Options options = new();
@@ -109,6 +113,14 @@ internal sealed record Options
                 "--closeup" => options with { CloseUp = double.Parse(value, CultureInfo.InvariantCulture) },
                 "--pause" => options with { Pause = double.Parse(value, CultureInfo.InvariantCulture) },
                 "--report" => options with { Report = value },
+
+                // An answer takes its time, which a clock that runs ahead would not give it.
+                "--services" => options with
+                {
+                    Services = Enum.Parse<Answers>(OneOf(name, value, [.. Enum.GetNames<Answers>().Select(static n => n.ToLowerInvariant())]), ignoreCase: true),
+                    FromHome = true,
+                    IsRealSpeed = true,
+                },
                 "--window" when value.Split('x') is [var w, var h] => options with
                 {
                     Width = int.Parse(w, CultureInfo.InvariantCulture),
