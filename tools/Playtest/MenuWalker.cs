@@ -41,7 +41,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges", "FreePlay", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges",
+        "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -118,7 +119,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }
@@ -257,18 +258,25 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
 
         LevelController.ins.currentWeek = song.week;
+        ChooseSinger();
         doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }
 
     private void PlanWay()
     {
+        if (options.Services is not null)
+        {
+            PlanServices();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { Song: null } => Walk,
-            { IsStory: true } => ["Story"],
             { Mode.Card: not null } => [options.Mode.Name],
+            { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -307,11 +315,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
                 steps.Enqueue(LeaveNextWeek);
             }
 
-            steps.Enqueue(() =>
-            {
-                doneAt = Time.RealNow;
-                return true;
-            });
+            steps.Enqueue(End);
         }
         else if (options.IsStory && names.Length > 0)
         {
@@ -321,8 +325,19 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (!options.IsStory)
         {
             steps.Enqueue(ShowRow);
+            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+            {
+                steps.Enqueue(TurnNotesUp);
+            }
+
             steps.Enqueue(PlayRow);
         }
+    }
+
+    private bool End()
+    {
+        doneAt = Time.RealNow;
+        return true;
     }
 
     // The hub opens where it was left.

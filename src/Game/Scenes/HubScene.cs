@@ -16,7 +16,7 @@ internal static class HubScene
         MenuCamera.Add(scene, canvas);
         scene.Add("GameStatic").Add<GameStatic>();
         MenuParts.Wall(canvas, "walls/hub");
-        MenuParts.Lantern(canvas);
+        MenuParts.Lanterns(canvas, hasLeft: false);
 
         ModeSelectController hub = new()
         {
@@ -54,6 +54,8 @@ internal static class HubScene
     private static void ClearTheWay(ModeSelectController hub)
     {
         World.Current.Scenes.Find<SettingController>()?.Object.Destroy();
+        World.Current.Scenes.Find<CustomerSupportController>()?.Object.Destroy();
+        hub.achievement!.SetActive(false);
         if (hub.weekSelect is { Object.ActiveSelf: true })
         {
             hub.OnClickCloseStory();

@@ -68,15 +68,25 @@ internal static class MenuParts
         return rope;
     }
 
-    /// <summary>A lantern on a rope across the top, beside the sign.</summary>
-    public static void Lantern(SceneObject canvas)
+    /// <summary>Two lanterns on a rope across the top, behind the sign; on request the place of the left one stays free for a button.</summary>
+    public static void Lanterns(SceneObject canvas, bool hasLeft = true)
     {
-        const float Scale = 0.72f;
         Rope(canvas, -34);
-        var nail = Ui.Holder(canvas, "Lantern").Place(Anchor.Top, 180, -42, 0, 0);
-        nail.Transform.LocalScale = new(Scale, Scale, 1);
-        Ui.Image(nail, "menus/lantern-yellow").Place(Anchor.Center, 0, -52).IsTouchable = false;
-        Sway(nail.Transform, 4, 1.7f);
+        if (hasLeft)
+        {
+            Lantern("menus/lantern-coral", -180);
+        }
+
+        Lantern("menus/lantern-yellow", 180);
+
+        void Lantern(string sprite, float x)
+        {
+            const float Scale = 0.72f;
+            var nail = Ui.Holder(canvas, "Lantern").Place(Anchor.Top, x, -42, 0, 0);
+            nail.Transform.LocalScale = new(Scale, Scale, 1);
+            Ui.Image(nail, sprite).Place(Anchor.Center, 0, -52).IsTouchable = false;
+            Sway(nail.Transform, 4, 1.7f);
+        }
     }
 
     /// <summary>Lets a panel come from a little aside each time it is shown, turned by some degrees as if the wind brought it.</summary>
@@ -89,9 +99,13 @@ internal static class MenuParts
     public static void ArriveAfter(SceneObject covering, SceneObject page) => covering.Add<Cover>(c => c.Page = page);
 
     /// <summary>A sheet of paper over the dimmed menu, closed at first. Its cross closes it again, and so does a tap beside it.</summary>
-    public static (SceneObject Panel, SceneObject Sheet) Note(Scene scene, string name, float height)
+    public static (SceneObject Panel, SceneObject Sheet) Note(Scene scene, string name, float height) =>
+        Note(Ui.Canvas(scene, name, NoteOrder), name, height);
+
+    /// <summary>The same on a canvas that is there already.</summary>
+    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height)
     {
-        var panel = Ui.Holder(Ui.Canvas(scene, name, NoteOrder), "Panel");
+        var panel = Ui.Holder(canvas, name);
         var arrival = Arrive(panel, 0, 0);
         var around = Ui.Button(panel, null, clicked: Close, name: "Around").Stretch();
         around.Get<Image>()!.Color = Palette.Ink with { A = 0.8f };
