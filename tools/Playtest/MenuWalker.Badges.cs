@@ -36,7 +36,7 @@ internal sealed partial class MenuWalker
         });
     }
 
-    private static bool ShowBadge(string badge)
+    private bool ShowBadge(string badge)
     {
         var rows = World.Current.Scenes.FindAll<AchievementItemController>();
         Expect(rows.Count > 0 && rows.DistinctBy(static row => row.achievement.Id).Count() == rows.Count, "A badge hangs on the wall twice.");
@@ -44,6 +44,7 @@ internal sealed partial class MenuWalker
         if (RowOf(badge) is { } row)
         {
             row.Object.GetInParent<ScrollArea>()!.Reveal(row.Rect());
+            lastPress = "to-" + badge;
         }
 
         return true;

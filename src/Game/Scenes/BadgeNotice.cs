@@ -23,7 +23,7 @@ internal static class BadgeNotice
     {
         var canvas = Ui.Canvas("badges", Order).Object;
         canvas.Group().IsTouchable = false;
-        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 72), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(0, -372), 0.95f));
+        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-16, -372), 0.95f));
         var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
         int fallen = 0;
         var notice = place.Add<AchievementNotificationController>(n =>
@@ -59,7 +59,7 @@ internal static class BadgeNotice
         item.Add<AchievementNotificationItemController>(i =>
         {
             i.icon = Ui.Image(ground, (Sprite?)null, "icon").Place(Anchor.Left, 2, 6, 137, 141);
-            i.secondaryIcon = Ui.Image(ground, (Sprite?)null, "singer").Place(Anchor.BottomLeft, 80, 12, 70, 70);
+            i.secondaryIcon = Ui.Image(ground, (Sprite?)null, "singer").Place(Anchor.BottomLeft, 74, 12, 68, 68);
             i.txtTitle = Words(38, Gold).Heavy().Outlined(5);
             i.txtContent = Words(30, Palette.Paper);
         });

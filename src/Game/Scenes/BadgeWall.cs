@@ -56,7 +56,7 @@ internal static class BadgeWall
         (texts.FitsContent, texts.Horizontal, texts.Vertical) = (false, Align.Start, Align.Middle);
         badge.txtTitle = MenuParts.Label(texts.Object, "", 29, Palette.Ink, name: "Title").Heavy();
         badge.txtContent = MenuParts.Label(texts.Object, "", 20, Palette.Ink, name: "Text");
-        (badge.txtContent.WidestLine, badge.txtContent.OutlineWidth, badge.txtContent.OutlinesTagsOnly) = (RowWidth - 132 - 84, 3, true);
+        (badge.txtContent.WidestLine, badge.txtContent.OutlineWidth, badge.txtContent.OutlinesTagsOnly) = (RowWidth - 132 - 84, 2, true);
 
         badge.done = Ui.Image(row, "challenge/done").Place(Anchor.Right, -22, 2, 48, 48).Object;
         var side = Ui.Layout(row, LayoutKind.Vertical, 0, "Side").Place(Anchor.Right, -10, 2, 74, 90);
