@@ -34,6 +34,11 @@ internal sealed record Report
     /// <summary>What was left of the health, 0 to 1.</summary>
     public double Health { get; init; }
 
+    /// <summary>Stars that fell, and those that were caught; only of who cares for them.</summary>
+    public int? StarsFallen { get; init; }
+
+    public int? StarsCaught { get; init; }
+
     public double SongSeconds { get; init; }
 
     public double WallSeconds { get; init; }

@@ -230,7 +230,7 @@ internal sealed class Session : IInputSource, IDisposable
         var record = result.matchRecorder;
         bool hasResult = walker.HasSeenResult && record is not null;
         using var process = Process.GetCurrentProcess();
-        return counts with
+        return player.Tell(counts with
         {
             Outcome = hasResult ? result.gameResult.ToString() : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
@@ -247,6 +247,6 @@ internal sealed class Session : IInputSource, IDisposable
             AllocatedBytesPerFrame = Math.Round(figures.BytesPerFrame, 1),
             MostBytesInAFrame = figures.MostBytes,
             MaxMusicNoteGapMs = Math.Round(maxGap * 1000, 3),
-        };
+        });
     }
 }
