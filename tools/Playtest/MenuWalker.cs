@@ -267,8 +267,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { Song: null } => Walk,
-            { IsStory: true } => ["Story"],
             { Mode.Card: not null } => [options.Mode.Name],
+            { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -320,6 +320,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (!options.IsStory)
         {
             steps.Enqueue(ShowRow);
+            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+            {
+                steps.Enqueue(TurnNotesUp);
+            }
+
             steps.Enqueue(PlayRow);
         }
     }

@@ -42,7 +42,7 @@ internal sealed record Options
 
     public PlayMode Mode { get; init; } = ModeCalled(Usual);
 
-    public bool IsStory => Mode.Mode == GameMode.StoryMode;
+    public bool IsStory => Mode.Mode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
 
     public string Player { get; init; } = "perfect";
 

@@ -51,6 +51,7 @@ internal static class PlayDisplay
         pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (new(Anchor.TopRight, new(-48, -52)), new(Anchor.TopRight, new(WidePauseX, -71), 1.3f)));
         display.gReplayScreen = Revival.Build(panels, display, isAuto: false);
         display.gReplayAutoScreen = Revival.Build(panels, display, isAuto: true);
+        display.pauseButton = pause.Object;
         display.listStartGame = [health.Object, time.Object, info.Object, pause.Object];
         scene.Add(root);
         return (display, health);

@@ -5,7 +5,8 @@ namespace Bopster;
 /// <summary>
 /// The ground on which the notes arrive: a shade that keeps the stage quiet, the lanes' light and the rope across them. It
 /// begins where the stage floor does, or covers the whole height when the lanes have a side of their own. A lane shines when
-/// a note is hit in it and while one is held, and the rope sags when a long streak ends.
+/// a note is hit in it and while one is held, and the rope sags when a long streak ends. Rope and light belong to the line that
+/// counts, at whichever end of the lanes that is.
 /// </summary>
 public sealed class LaneFloor : Component
 {
@@ -29,6 +30,9 @@ public sealed class LaneFloor : Component
 
     public LaneShine shine = null!;
 
+    /// <summary>So far above the line the rope is stretched, for what hangs on it.</summary>
+    public float ropeAbove;
+
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
@@ -43,8 +47,8 @@ public sealed class LaneFloor : Component
             return;
         }
 
-        // The tap area bounces in from below; the rope waits for it at its place.
-        float line = play.tapLineY * play.baseCameraSize / PlayLayout.DesignCameraSize;
+        // The tap area bounces in from outside; the rope waits for it at its place.
+        float line = play.LineY + ropeAbove;
         if (shown != (Screen.Shared.Aspect, line))
         {
             shown = (Screen.Shared.Aspect, line);
@@ -110,23 +114,25 @@ public sealed class LaneFloor : Component
     {
         bool isWide = PlayLayout.IsWide;
         float half = play.baseCameraSize;
-        float top = isWide ? half : play.FloorY;
-        (shine.Bottom, shine.Top) = (line, Math.Min(top, line + LaneShine.Height));
+        float up = play.isNoteDownToUp ? -1 : 1;
+        float end = isWide ? up * half : play.LightY;
+        float length = MathF.Abs(end - line);
+        (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
         rope.Transform.Position = new(0, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
-        TapAreaGroupButton.ins?.PutOn(line);
+        TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
-            lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), top, 0);
-            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, top - line);
+            lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), end, 0);
+            lanes[lane].Size = new(lanes[lane].Sprite?.UnitSize.X ?? 1, up * length);
         }
 
         shade.Object.SetActive(!isWide);
         side.Object.SetActive(isWide);
         side.HalfHeight = half;
         float width = 2 * half * Screen.Shared.Aspect;
-        shade.Transform.Position = new(-width / 2, top, 0);
-        shade.Size = new(width, top + half);
+        shade.Transform.Position = new(-width / 2, play.FloorY, 0);
+        shade.Size = new(width, play.FloorY + half);
     }
 }
 
