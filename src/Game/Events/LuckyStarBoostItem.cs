@@ -13,7 +13,7 @@ public sealed class LuckyStarBoostItem : LuckyStar
     public SpriteRenderer iconOn = null!;
     public SpriteRenderer iconOff = null!;
 
-    /// <summary>Points at the star for the first seconds.</summary>
+    /// <summary>Points at the star for the first seconds, from below if there is room.</summary>
     public SpriteRenderer iconHand = null!;
 
     public override void Init(LuckyItemInfo info)
@@ -49,6 +49,7 @@ public sealed class LuckyStarBoostItem : LuckyStar
     protected override void Update()
     {
         base.Update();
+        iconHand.Transform.Parent!.Angle = shelf.IsInCorner ? -90 : 0;
         if (IsStarted && GameController.THIS!.isPlaying() && InputState.Shared.WasPressed(Key.Enter))
         {
             OnActivate();

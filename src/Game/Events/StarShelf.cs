@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// Where lucky stars stand in the display: next to the pause button, on the side where the picture goes on, wherever that
-/// button is.
+/// Where lucky stars stand in the display: below the pause button, wherever that is. Only when it lies in the lower corner they stand
+/// above it, smaller, between the button, a lane and a face.
 /// </summary>
 [RunOrder(-10)]
 public sealed class StarShelf : Component
@@ -14,8 +14,15 @@ public sealed class StarShelf : Component
     /// <summary>In a wide window the button nearly touches the lanes. A star is larger and keeps this much away.</summary>
     private const float AwayFromLanes = 40;
 
+    private const float CornerStep = 48;
+    private const float CornerY = 70;
+    private const float CornerScale = 0.55f;
+
     private readonly List<Transform> places = [];
     private readonly List<LuckyStar> stars = [];
+
+    /// <summary>There is room beside the stars only, neither below nor above.</summary>
+    public bool IsInCorner { get; private set; }
 
     /// <summary>The first place that is free.</summary>
     public Transform PlaceFor(LuckyStar star)
@@ -32,14 +39,15 @@ public sealed class StarShelf : Component
 
     protected override void LateUpdate() => Arrange();
 
-    // In a wide window there is little room beside the lanes: there they stand in a column.
     private void Arrange()
     {
-        var button = Transform.Parent!.Object.Get<Button>()!;
-        int side = button.Middle.Y > Screen.Shared.Height / 2f ? -1 : 1;
+        IsInCorner = Transform.Parent!.Object.Get<Button>()!.Middle.Y < Screen.Shared.Height / 2f;
         for (int i = 0; i < places.Count; i++)
         {
-            places[i].LocalPosition = PlayLayout.IsWide ? new(-AwayFromLanes, side * (Step + (StepDown * i)), 0) : new(-Step * i, side * Step, 0);
+            places[i].LocalScale = new(IsInCorner ? CornerScale : 1);
+            places[i].LocalPosition = IsInCorner ? new(CornerStep * (0.5f - i), CornerY, 0)
+                : PlayLayout.IsWide ? new(-AwayFromLanes, -Step - (StepDown * i), 0)
+                : new(-Step * i, -Step, 0);
         }
     }
 }

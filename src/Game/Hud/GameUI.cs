@@ -30,7 +30,6 @@ public class GameUI : Component
     public SceneObject? pauseButton;
     public SceneObject? gButtonSkip;
     public SceneObject? gButtonSkipTutorial;
-    public Button pauseButton = null!;
 
     /// <summary>The groups that are shown while a song is played. A time bar and a health bar among them follow the settings.</summary>
     public List<SceneObject> listStartGame = [];

@@ -47,7 +47,6 @@ internal static class PlayDisplay
         var pausePanel = dimmer.pausePanel = PausePanel.Build(panels, display);
         var pause = Ui.Button(root, "hud/pause", null, () => display.OnPauseButtonClick(pausePanel));
         pause.AnswersEscape = true;
-        display.pauseButton = pause;
         pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (new(Anchor.TopRight, new(-48, -52)), new(Anchor.TopRight, new(WidePauseX, -71), 1.3f)));
         display.gReplayScreen = Revival.Build(panels, display, isAuto: false);
         display.gReplayAutoScreen = Revival.Build(panels, display, isAuto: true);

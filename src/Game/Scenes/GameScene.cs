@@ -90,7 +90,7 @@ internal static class GameScene
             play.gameUI = display;
             play.healthBar = health;
             play.delayLoadingTime = MenuParts.LoadingSeconds;
-            play.luckyItems = LuckyStars.Add(scene, PlayMode.PlayedIn(scene.Name), display.pauseButton);
+            play.luckyItems = LuckyStars.Add(scene, PlayMode.PlayedIn(scene.Name), display.pauseButton!);
             var skin = NoteSkin.Make(SingerIds.DefaultNotes, NoteArt).Build().Get<NoteThemeData>()!;
             play.gDefaultTapArea = skin.tapArea;
             play.boxSquareTemplate = skin.shortNote;

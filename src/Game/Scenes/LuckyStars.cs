@@ -21,7 +21,7 @@ internal static class LuckyStars
     public static void Read() => Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + Sound)?.Load();
 
     /// <summary>Adds the stars that a mode has; null when it has none.</summary>
-    public static LuckyItemManager? Add(Scene scene, PlayMode mode, Button pauseButton)
+    public static LuckyItemManager? Add(Scene scene, PlayMode mode, SceneObject pauseButton)
     {
         if (!mode.HasFallingStars && !mode.HasLuckyStars)
         {
@@ -75,7 +75,7 @@ internal static class LuckyStars
             star.offsetTouchX = star.offsetTouchY = 0.6f;
             star.iconOn = star.star.Object.AddChild("lit").AddSprite("boosts/lucky-star", StarOrder);
             star.iconOff = star.star.Object.AddChild("unlit").AddSprite("boosts/lucky-star-unlit", StarOrder);
-            star.iconHand = star.star.Object.AddChild("hand").AddSprite("boosts/hand", StarOrder + 1);
+            star.iconHand = star.star.Object.AddChild("arm").AddChild("hand").AddSprite("boosts/hand", StarOrder + 1);
             star.iconOff.Object.Add<TouchArea>(a => a.Size = new(2.4f));
             star.iconOff.Object.Add<OnTapSprite>();
         });
@@ -91,7 +91,7 @@ internal static class LuckyStars
         Ui.Image(canvas, "boosts/clock").Place(Anchor.Center, 0, 0, 84, 84);
         var left = Ui.Image(canvas, "boosts/ring", "left").Place(Anchor.Center, 0, 0, 84, 84);
         left.Fill = FillWay.Clockwise;
-        Ui.Text(canvas, "×2", 27, Palette.Lantern).Outlined(4).Heavy().Place(Anchor.Center, 0, -52);
+        Ui.Text(canvas, "×2", 27, Palette.Lantern).Outlined(4).Heavy().Place(Anchor.Center, 0, -48);
         root.Add<T>(star =>
         {
             (star.shelf, star.stand, star.clock, star.timeLeft) = (shelf, stand, canvas, left);
