@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Bopster;
 using Engine;
 
@@ -21,13 +22,17 @@ internal static class Players
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
         "clumsy" => new ClumsyPlayer(),
-        Options.Comeback => new ComebackPlayer(),
+        "first" or "second" => new BattlePlayers(0, options.Player == "second"),
+        Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
     };
 
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
+        GameMode.TwoBopster => new BattlePlayers(offsetSeconds),
+        GameMode.SkyrailFreePlay => new HopPlayer(),
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }
@@ -51,14 +56,23 @@ internal sealed class Keyboard(ScriptedInput input)
 
     public void Release(Key key, double secondsAgo = 0) => input.KeyUp(key, (float)Math.Max(0, secondsAgo));
 
-    public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+    public Key Press(Key key, double secondsAgo)
+    {
+        input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+        return key;
+    }
 
     public static Key LetterOf(int lane) => Letters[lane];
+
+    public static Key ArrowOf(int lane) => Arrows[lane];
+
+    /// <summary>Moves the mouse, with no button down.</summary>
+    public void MoveMouse(Vector2 place) => input.MousePosition = place;
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
 /// <param name="leavesOut">Every so manieth note is forgotten; 0 for none.</param>
-internal sealed class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPlayer
+internal class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPlayer
 {
     private const double TapSeconds = 0.05;
 
@@ -80,13 +94,13 @@ internal sealed class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPla
         foreach (var note in NotesOnTheWay(game))
         {
             double due = DueSeconds(note) + offsetSeconds;
-            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds
+            if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds
                 || !pressed.Add((note.boxID, note.noteStartTime)) || (leavesOut > 0 && ++seen % leavesOut == 0))
             {
                 continue;
             }
 
-            held.Add(new(keys.Press(note.lane, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
+            held.Add(new(Press(keys, note, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
         }
     }
 
@@ -106,6 +120,10 @@ internal sealed class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPla
             }
         }
     }
+
+    protected virtual bool IsMine(GameController game, BoxBase note) => game.IsForTouch(note);
+
+    protected virtual Key Press(Keyboard keys, BoxBase note, double secondsAgo) => keys.Press(note.lane, secondsAgo);
 
     private void ReleaseDone(double songSeconds, Keyboard keys)
     {
@@ -133,10 +151,8 @@ internal sealed class AbsentPlayer : IPlayer
 }
 
 /// <summary>Sleeps until the song is lost for good, and sings it again without a fault.</summary>
-internal sealed class ComebackPlayer : IPlayer
+internal sealed class ComebackPlayer(IPlayer awake) : IPlayer
 {
-    private readonly NotePlayer awake = new(0);
-
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
         if (DataTransaction.Instance.matchRecorder is not null)
