@@ -12,7 +12,8 @@ internal sealed record Options
           --song ID             the song to play; without one only the first scene is opened
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
-          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
+          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))};
+                                challenge goes along the whole road, or with --song to the first level of that song and difficulty
           --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
                                 it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
                                 song clock, lanes 0 to 3
@@ -42,6 +43,9 @@ internal sealed record Options
     public PlayMode Mode { get; init; } = ModeCalled(Usual);
 
     public bool IsStory => Mode.Mode == GameMode.StoryMode;
+
+    /// <summary>The levels of the road are started from buoy to buoy, as the player does it.</summary>
+    public bool IsRoad => Mode.Mode == GameMode.Challenge;
 
     public string Player { get; init; } = "perfect";
 

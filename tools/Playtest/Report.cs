@@ -64,6 +64,9 @@ internal sealed record Report
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];
 
+    /// <summary>The levels of the road that were won, where it was walked.</summary>
+    public IReadOnlyList<string>? WonLevels { get; init; }
+
     /// <summary>Every error line of the log.</summary>
     public IReadOnlyList<string> Errors { get; init; } = [];
 

@@ -12,6 +12,9 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
         world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
+        world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build);
+        world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, ChallengeGameScene.Read);
+        world.Scenes.Register(SceneController.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
         world.Scenes.WayOut = static scene =>
         {
             Notices.Add(scene);
