@@ -96,7 +96,10 @@ internal sealed partial class MenuWalker
     private ChallengeAchievementItemController? FindLevel() => World.Current.Scenes.FindAll<ChallengeAchievementItemController>().Find(level =>
         !tried.Contains(level.ChallengeAchievement)
         && !level.Object.GetInParent<ChallengeItemController>()!.Challenge.Locked
-        && (options.Song is null || (level.ChallengeAchievement.SongId == options.Song && level.ChallengeAchievement.DifficultMode == Difficulty)));
+        && IsWanted(level.ChallengeAchievement));
+
+    private bool IsWanted(ChallengeAchievement level) =>
+        options.Song is not { } name || level.Id == name || (level.SongId == name && level.DifficultMode == Difficulty);
 
     private void Linger() => waitingSince = nextStep = Time.RealNow + LookSeconds;
 }

@@ -13,7 +13,7 @@ internal sealed record Options
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
           --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))};
-                                challenge goes along the whole road, or with --song to the first level of that song and difficulty
+                                challenge goes along the whole road, or with --song to the level of that id, or of that song and difficulty
           --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
                                 it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
                                 song clock, lanes 0 to 3

@@ -19,6 +19,7 @@ public sealed class ChallengeController : SceneController
     public ChallengeAchievementDetail challengeAchievementDetail = null!;
     public ScrollView scrollContainer = null!;
     public RoadLayout layout = null!;
+    public RoadNews news = null!;
     public ChallengeRoadMap? challengeRoadMap;
 
     private bool isScrollRestored;
@@ -73,6 +74,7 @@ public sealed class ChallengeController : SceneController
         }
 
         layout.Arrange();
+        news.Refresh();
     }
 
     private void BuildRoadMap(Transform parent, BaseChallenge[] row)

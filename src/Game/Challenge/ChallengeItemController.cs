@@ -32,12 +32,16 @@ public sealed class ChallengeItemController : Component
 
     public BaseChallenge Challenge => challenge;
 
+    /// <summary>The last one of a fork.</summary>
+    public bool IsAtRight { get; private set; }
+
     public void Show(BaseChallenge challenge, ChallengeNodePosition position, ChallengeAchievementDetail challengeAchievementDetail)
     {
         this.challenge = challenge;
         detail = challengeAchievementDetail;
         bool isBetween = position.Equals(ChallengeNodePosition.Center());
-        GameUtils.SetImageAlpha(left, isBetween || position.Equals(ChallengeNodePosition.Right()) ? 1 : HiddenAlpha);
+        IsAtRight = position.Equals(ChallengeNodePosition.Right());
+        GameUtils.SetImageAlpha(left, isBetween || IsAtRight ? 1 : HiddenAlpha);
         GameUtils.SetImageAlpha(right, isBetween || position.Equals(ChallengeNodePosition.Left()) ? 1 : HiddenAlpha);
         lockObject.SetActive(challenge.Locked);
         bottom.SetActive(challenge.HasNextChallenge);

@@ -16,6 +16,11 @@ public sealed class RoadLayout : Component
     /// <summary>Below the last buoy, for its title.</summary>
     private const float Foot = 150;
 
+    private static readonly Color ClosedTitle = Color.Hex("#B0A6E2");
+
+    /// <summary>The parent of the first buoy.</summary>
+    public SceneObject road = null!;
+
     /// <summary>From the upper edge to the first buoy.</summary>
     public float Head
     {
@@ -49,7 +54,7 @@ public sealed class RoadLayout : Component
     public void Arrange()
     {
         float depth = 0;
-        if (BuoysBelow(Object) is [var first])
+        if (BuoysBelow(road) is [var first])
         {
             depth = ArrangeBelow(first, row: 0).Depth;
             first.Object.Place(Anchor.Top, 0, -Head, 0, 0);
@@ -61,7 +66,7 @@ public sealed class RoadLayout : Component
     private static (float Width, float Depth) ArrangeBelow(ChallengeItemController buoy, int row)
     {
         buoy.light.row = row;
-        SeatLevels(buoy.challengeAchievementContainer.GetAllInChildren<ChallengeAchievementItemController>());
+        SeatLevels(buoy);
         var next = BuoysBelow(buoy.Object);
         if (next is [var single])
         {
@@ -92,10 +97,13 @@ public sealed class RoadLayout : Component
         return (whole, sizes.Max(static size => size.Depth) + ForkRope + ForkHeight);
     }
 
-    // Side by side, with titles that are the narrower the more there are.
-    private static void SeatLevels(List<ChallengeAchievementItemController> levels)
+    // Side by side; next to each other their titles are narrow. The tarpaulin covers all of them.
+    private static void SeatLevels(ChallengeItemController buoy)
     {
-        const float Seat = 90, WidestTitle = 150, NarrowTitle = 92, Aside = 5;
+        const float Seat = 90, WidestTitle = 140, NarrowTitle = 84, Aside = 5, CoverMargin = 20;
+        var levels = buoy.challengeAchievementContainer.GetAllInChildren<ChallengeAchievementItemController>();
+        var cover = buoy.lockObject.Rect();
+        cover.SizeDelta = cover.SizeDelta with { X = (levels.Count * Seat) + CoverMargin };
         for (int i = 0; i < levels.Count; i++)
         {
             float fromMiddle = i - ((levels.Count - 1) / 2f);
@@ -104,6 +112,7 @@ public sealed class RoadLayout : Component
             levels[i].txtTitle.WidestLine = isAlone ? WidestTitle : NarrowTitle;
             levels[i].plate.Rect.AnchoredPosition = levels[i].plate.Rect.AnchoredPosition with { X = fromMiddle * 2 * Aside };
             levels[i].plate.Enabled = isAlone;
+            levels[i].txtTitle.Color = buoy.Challenge.Locked ? ClosedTitle : Palette.Paper;
         }
     }
 

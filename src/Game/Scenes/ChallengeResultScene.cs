@@ -15,9 +15,24 @@ internal static class ChallengeResultScene
         var canvas = controller.gGameOver!.Parent!;
         controller.challengeGameResult = BuildResult(canvas, road);
         controller.challengeBrokenGameResult = BuildBroken(canvas, controller, road);
+        if (DataTransaction.Instance.gameResult != GameResultType.LOSE && !ChallengeGameResult.IsLevelWon)
+        {
+            SeatLoser(controller);
+        }
+
         var row = controller.gGameOver.Find("buttons")!;
         row.Find("home")!.Place(Anchor.Center, 60, -58);
         RoadButton(row, road).Place(Anchor.Center, -60, -58);
+    }
+
+    // Whoever sits on the panel of a lost song sits on that of a lost level too, a little higher.
+    private static void SeatLoser(ChallengeGameResultController controller)
+    {
+        var loser = controller.gGameOver!.Find("pip")!;
+        Component panel = DataTransaction.Instance.gameResult == GameResultType.WIN ? controller.challengeGameResult : controller.challengeBrokenGameResult;
+        loser.SetParent(panel, keepWorld: false);
+        loser.SiblingIndex = 0;
+        loser.Get<WindowRect>()!.Upright = new(Anchor.Center, new(0, 170), 0.95f);
     }
 
     private static ChallengeGameResult BuildResult(SceneObject canvas, ChallengeController road)
@@ -56,16 +71,20 @@ internal static class ChallengeResultScene
     // The level and how it ended, a slate for its conditions, and a card that opens the way behind it all the same.
     private static (Text Label, Text Conditions, Button Offer) BuildCard(SceneObject panel, Action offered)
     {
-        const float Width = 560, Height = 390;
+        const float Width = 560, Title = 88, Slate = 1.25f, Offer = 104, Margin = 30, Bottom = 185;
         var level = BaseChallenge.PlayingChallengeAchievement;
-        var card = PlayDisplay.Group(panel, "card", new(Anchor.Bottom, new(0, 380)), new(Anchor.Right, new(-420, 120), 1.3f));
-        Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, Width, Height);
-        var label = Ui.Text(card, "", 76, Palette.Paper, "result").Outlined(7).Heavy().Place(Anchor.Center, 0, 170, Width, 80);
-        Ui.Text(card, level?.Title ?? "", 36, Palette.Ink, "title").Heavy().Place(Anchor.Center, 0, 108, Width - 80, 40).ShrinksToFit = true;
-        var place = Ui.Holder(card, "conditions").Place(Anchor.Center, 0, 78, 0, 0);
-        place.Transform.LocalScale = new(1.25f, 1.25f, 1);
-        var conditions = ChallengeSlate.Build(place, 380, level?.GetCheckerFilters().Count() ?? 0);
-        var offer = ResultPanels.Press(card, "menus/button-teal-rest", Notices.ShowCard + ", ROW ON", offered).Place(Anchor.Center, 0, -160, 400, 84);
+        int lines = level?.GetCheckerFilters().Count() ?? 0;
+        bool isOffered = level is not null && ChallengeCard.IsOffered(BaseChallenge.PlayingChallenge!, level);
+        float height = Title + (ChallengeSlate.HeightOf(lines) * Slate) + (isOffered ? Offer : 0) + Margin;
+        var place = PlayDisplay.Group(panel, "card", new(Anchor.Bottom, new(0, Bottom)), new(Anchor.Right, new(-420, -130), 1.3f));
+        var card = Ui.Image(place, "menus/panel", "paper");
+        card.Rect.Place(Anchor.Center, Vector2.Zero, new(Width, height), Anchor.Bottom);
+        var label = Ui.Text(card, "", 70, Palette.Paper, "result").Outlined(6).Heavy().Place(Anchor.Top, 0, 34, Width, 76);
+        Ui.Text(card, level?.Title ?? "", 36, Palette.Ink, "title").Heavy().Place(Anchor.Top, 0, -44, Width - 80, 40).ShrinksToFit = true;
+        var nail = Ui.Holder(card, "nail").Place(Anchor.Top, 0, -Title, 0, 0);
+        nail.Transform.LocalScale = new(Slate, Slate, 1);
+        var conditions = ChallengeSlate.Build(nail, 380, lines);
+        var offer = ResultPanels.Press(card, "menus/button-teal-rest", Notices.ShowCard + ", ROW ON", offered).Place(Anchor.Bottom, 0, 26, 420, 88);
         Ui.Image(offer, "menus/key").Place(Anchor.Left, 10, 6, 54, 54).IsTouchable = false;
         offer.Object.GetInChildren<Text>(hidden: true)!.Stretch(64, 8, 20, 4);
         return (label, conditions, offer);
@@ -74,5 +93,5 @@ internal static class ChallengeResultScene
     private static Button MainButton(SceneObject row, string label, Action clicked) =>
         ResultPanels.Press(row, "menus/button-lantern-rest", label, clicked).Place(Anchor.Center, 0, 0, 340, 108).Lettered(ResultPanels.LabelSize);
 
-    private static Button RoadButton(SceneObject row, ChallengeController road) => MenuParts.Round(row, "menus/icon-challenge", "road", road.Show);
+    private static Button RoadButton(SceneObject row, ChallengeController road) => MenuParts.Round(row, "menus/road", "road", road.Show);
 }

@@ -11,6 +11,9 @@ internal static class ChallengeRoad
     /// <summary>How far below the upper edge the sea begins, as a share of the picture.</summary>
     private const float Horizon = 0.224f;
 
+    /// <summary>The lower end of the wall's picture.</summary>
+    private static readonly Color DeepSea = Color.Hex("#17132F");
+
     /// <summary>The drawings of buoys on the road are so much larger than they are drawn.</summary>
     private const float BuoyScale = 1.22f;
     private const float PortraitSize = 83;
@@ -18,33 +21,37 @@ internal static class ChallengeRoad
     /// <summary>Portraits lie a little below the middle of their buoy.</summary>
     private const float PortraitY = -11;
 
-    private static readonly Color ClosedTitle = Color.Hex("#B0A6E2");
+    /// <summary>A portrait that waits for somebody who wins.</summary>
+    private static readonly Color Dusk = Color.Hex("#D2CBF0");
 
     /// <summary>Adds the road to a canvas, and its sheet above it.</summary>
     /// <param name="sheet">The canvas on which the sheet of a level opens.</param>
     public static ChallengeController Add(SceneObject canvas, SceneObject sheet)
     {
         var road = Ui.Holder(canvas, "Road");
-        AddSea(road);
         var page = Ui.Holder(road, "Page");
         var column = Ui.Column(page, "Column");
         var view = Ui.Make<ScrollView>(column, "Scroll").Stretch();
         var content = Ui.Holder(view, "Content");
         view.Content = content.Rect();
-        var layout = content.Add<RoadLayout>();
+        AddSea(road, view);
+        page.MoveToEnd();
+        var buoys = Ui.Holder(content, "Buoys");
+        var layout = content.Add<RoadLayout>(l => l.road = buoys);
         var sign = Ui.Holder(column, "Top");
         MenuParts.Sign(sign, "CHALLENGE");
         var controller = new ChallengeController
         {
-            rootContainer = content,
+            rootContainer = buoys,
             layout = layout,
+            news = content.Add<RoadNews>(n => (n.road, n.boat, n.lightTemplate) = (buoys, AddBoat(content), new Template("Light", BuildLight))),
             scrollContainer = view,
             singleChallengeTemplate = new Template("Buoy", BuildBuoy),
             forkChallengeTemplate = new Template("Fork", BuildFork),
             challengeRoadMap = ChallengeRoadMap.Packaged,
             delayLoadingTime = MenuParts.LoadingSeconds,
         };
-        MenuParts.Round(road, "menus/back", "Back", controller.Hide).Place(Anchor.TopLeft, 10, -20);
+        var back = MenuParts.Round(page, "menus/back", "Back", controller.Hide).Place(Anchor.TopLeft, 10, -20);
         controller.challengeAchievementDetail = ChallengeSheet.Add(sheet, road.Add<MenuMusic>(m => m.tune = "hub"));
         road.Add(controller);
         Arrangement.Of(road, wide =>
@@ -54,21 +61,40 @@ internal static class ChallengeRoad
             float middle = wide ? WideMiddle : 0.5f;
             (rect.AnchorMin, rect.AnchorMax) = (new(middle, 0), new(middle, 1));
             layout.Head = wide ? 212 : 268;
+            back.Transform.LocalScale = new(wide ? 0.8f : 1);
         });
         return controller;
     }
 
-    private static void AddSea(SceneObject road)
+    // The sky stays behind when the road is followed, so that every buoy swims.
+    private static void AddSea(SceneObject road, ScrollView view)
     {
-        MenuParts.Wall(road, "walls/road", isLit: false);
-        var horizon = Ui.Holder(road, "Horizon");
+        Ui.Fill(road, DeepSea, "Deep");
+        var sea = Ui.Holder(road, "Sea");
+        MenuParts.Wall(sea, "walls/road", isLit: false);
+        var horizon = Ui.Holder(sea, "Horizon");
+        Pinned(horizon, "challenge/lighthouse", 0, 0);
         Arrangement.Of(horizon, wide =>
         {
             float scale = wide ? 1.7f : 1;
             horizon.Place(new(wide ? 0.63f : 0.75f, 1 - Horizon), 0, 0, 0, 0);
             horizon.Transform.LocalScale = new(scale, scale, 1);
         });
-        Pinned(horizon, "challenge/lighthouse", 0, 0);
+        view.Moved += _ => sea.Rect().AnchoredPosition = new(0, Math.Clamp(view.Offset * view.Transform.Scale.Y / sea.Transform.Scale.Y, 0, sea.Rect().Size.Y * Horizon * 1.1f));
+    }
+
+    private static Transform AddBoat(SceneObject content)
+    {
+        var boat = Ui.Holder(content, "Boat").Place(Anchor.Top, 0, 0, 0, 0);
+        MenuParts.Sway(Pinned(boat, "challenge/pip-aboard", 0, 0).Transform, 1.5f, 1.7f);
+        return boat.Transform;
+    }
+
+    private static SceneObject BuildLight()
+    {
+        var light = Ui.Holder(null, "Light").Place(Anchor.Top, 0, 0, 0, 0);
+        Pinned(light, "menus/glow", 0, 0, 0.6f);
+        return light;
     }
 
     private static SceneObject BuildFork()
@@ -97,9 +123,9 @@ internal static class ChallengeRoad
         item.challengeAchievementContainer = Ui.Holder(swimming, "Levels").Place(Anchor.Center, 0, 0, 0, 0);
         var buoy = Pinned(item.challengeAchievementContainer, "challenge/buoy", 0, 0, BuoyScale);
         item.challengeAchievementTemplate = new Template("Level", BuildLevel);
-        item.lockObject = Ui.Image(swimming, "challenge/cover", "Closed").Place(Anchor.Center, 0, PortraitY).Object;
+        item.lockObject = Ui.Image(swimming, "challenge/cover", "Closed").Place(Anchor.Center, 0, PortraitY, 0, 95).Object;
         Ui.Image(item.lockObject, "menus/lock").Place(Anchor.Center, 0, 0, 70, 70);
-        item.light = swimming.Add<BuoyLight>(l => (l.buoy, l.halo) = (buoy.Get<Image>()!, halo));
+        item.light = swimming.Add<BuoyLight>(l => (l.buoy, l.halo, l.cover) = (buoy.Get<Image>()!, halo, item.lockObject));
         node.Add(item);
         return node;
 
@@ -125,6 +151,7 @@ internal static class ChallengeRoad
         var level = new ChallengeAchievementItemController();
         var button = MenuParts.Area(null!, "Level", level.OnClick).Place(Anchor.Center, 0, PortraitY, PortraitSize, PortraitSize);
         level.dusk = Portrait("Dusk");
+        level.dusk.Color = Dusk;
         level.icon = Portrait("Icon");
         level.plate = Ui.Image(button, "challenge/label", "Plate");
         level.plate.IsTouchable = false;

@@ -56,8 +56,9 @@ internal static class ChallengeSheet
     // One line for each condition, with a dot before it.
     private static Text AddConditions(SceneObject sheet, ChallengeAchievementDetail detail)
     {
-        var slate = Ui.Image(sheet, "challenge/slate", "Slate").Place(Anchor.Top, 0, 0, Width - 90, 100);
-        slate.Object.Add<LayoutGroup>(column =>
+        var slate = Ui.Holder(sheet, "Slate").Place(Anchor.Top, 0, 0, Width - 90, 100);
+        ChallengeSlate.AddGround(slate, 0.75f);
+        slate.Add<LayoutGroup>(column =>
         {
             (column.Kind, column.FitsContent, column.Horizontal) = (LayoutKind.Vertical, true, Align.Start);
             column.Padding = new(60, 28, 20, 24);
