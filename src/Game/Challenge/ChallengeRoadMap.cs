@@ -15,7 +15,7 @@ public sealed class ChallengeRoadMap
     /// <summary>Teaches the resources of a game to load the road.</summary>
     public static void Register(World world) => world.Resources.AddLoader(path => path == Name ? Read(world.Sources.Package) : null);
 
-    private static ChallengeRoadMap? Read(DataFolder package)
+    internal static ChallengeRoadMap? Read(DataFolder package)
     {
         const string File = Name + ".json";
         if (DataFile.Read<ChallengeData[]>(package, File) is not { } buoys)

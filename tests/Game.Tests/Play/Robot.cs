@@ -7,6 +7,9 @@ internal sealed class Robot(GameRun run)
 
     private readonly Dictionary<int, BoxBase> held = [];
 
+    /// <summary>Seconds by which every press comes too late.</summary>
+    public float Late { get; init; }
+
     /// <summary>In seconds.</summary>
     public float WidestGap { get; private set; }
 
@@ -32,7 +35,7 @@ internal sealed class Robot(GameRun run)
 
         foreach (var note in run.Notes)
         {
-            float late = run.SongTime - GameRun.DueTime(note);
+            float late = run.SongTime - GameRun.DueTime(note) - Late;
             if (!note.isOpponent && !note.isTouched && late >= 0 && held.TryAdd(note.lane, note))
             {
                 input.KeyDown(Keys[note.lane], late);
