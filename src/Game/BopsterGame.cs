@@ -19,8 +19,10 @@ public static class BopsterGame
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
         ChallengeRoadMap.Register(world);
+        CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
+        StartService<ApplicationClient>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -41,7 +41,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -118,7 +118,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }
@@ -257,19 +257,26 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
 
         LevelController.ins.currentWeek = song.week;
+        ChooseSinger();
         doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }
 
     private void PlanWay()
     {
+        if (options.Services is not null)
+        {
+            PlanServices();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
-            { IsStory: true } => ["Story"],
             { Mode.Card: not null } => [options.Mode.Name],
+            { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -311,11 +318,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
                 steps.Enqueue(LeaveNextWeek);
             }
 
-            steps.Enqueue(() =>
-            {
-                doneAt = Time.RealNow;
-                return true;
-            });
+            steps.Enqueue(End);
         }
         else if (options.IsStory && names.Length > 0)
         {
@@ -325,8 +328,19 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (!options.IsStory)
         {
             steps.Enqueue(ShowRow);
+            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+            {
+                steps.Enqueue(TurnNotesUp);
+            }
+
             steps.Enqueue(PlayRow);
         }
+    }
+
+    private bool End()
+    {
+        doneAt = Time.RealNow;
+        return true;
     }
 
     // The hub opens where it was left.

@@ -197,7 +197,7 @@ internal static class ResultPanels
         MenuParts.Click(Ui.Button(parent, sprite, label, clicked));
 
     // A button with a key and the number of cards that are still missing.
-    private static (SceneObject Button, Text Count) Locked(SceneObject row, string? label, float x, float width, Action clicked)
+    public static (SceneObject Button, Text Count) Locked(SceneObject row, string? label, float x, float width, Action clicked)
     {
         if (label is null)
         {

@@ -39,7 +39,7 @@ internal static class SongsScene
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });
-        AddTopBar(page, controller, list);
+        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts);
         MenuParts.KeepAboveStrip(canvas, page);
         scene.Add(canvas.Object);
         scene.Add(controller.Object);
@@ -74,7 +74,7 @@ internal static class SongsScene
         return canvas;
     }
 
-    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list)
+    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts)
     {
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
@@ -83,9 +83,10 @@ internal static class SongsScene
 
         HangRope(Anchor.TopLeft, 190);
         HangRope(Anchor.TopRight, -90);
+        BoostSheet.AddButton(bar).Place(Anchor.TopRight, -10, -34);
         var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
         var searchRect = search.Rect();
-        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, 18, 42));
+        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, hasBoosts ? 106 : 18, 42));
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
         var cross = MenuParts.Click(Ui.Button(search, "menus/close", clicked: Clear, name: "ClearSearch")).Place(Anchor.Right, -8, 0, 54, 54);
         cross.Object.SetActive(false);
