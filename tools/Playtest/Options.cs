@@ -14,7 +14,7 @@ internal sealed record Options
           --difficulty LEVEL    easy, normal (usual) or hard
           --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
           --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
-                                it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
+                                it may, loses, and wins the next time), drag (the slingshot, with the mouse), or a FILE with lines of "seconds lane down|up": seconds on the
                                 song clock, lanes 0 to 3
           --from-home           go through the real menus by pressing the real buttons
           --tour                all in one run: every menu and look, a song and back to the list, and a whole story week

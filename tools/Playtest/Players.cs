@@ -17,6 +17,7 @@ internal static class Players
     {
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
+        "drag" => new DragPlayer(),
         Options.Comeback => new ComebackPlayer(),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
@@ -48,6 +49,9 @@ internal sealed class Keyboard(ScriptedInput input)
     public void Release(Key key, double secondsAgo = 0) => input.KeyUp(key, (float)Math.Max(0, secondsAgo));
 
     public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+
+    /// <summary>It lies beside the keyboard.</summary>
+    public ScriptedInput Mouse => input;
 
     public static Key LetterOf(int lane) => Letters[lane];
 }

@@ -103,12 +103,12 @@ public class SongUI : Component
             return;
         }
 
-        string asked = songID;
+        string asked = WatchEventOf(songID);
         AdsManager.ins?.ShowRewardedAd(
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design("FreePlay:WatchAds:" + asked);
+                Analytics.Design(asked);
             },
             Notices.TellNoAds,
             null,
@@ -164,6 +164,9 @@ public class SongUI : Component
 
         CheckNetworkAndStart();
     }
+
+    /// <summary>The name in the statistics for a card that was watched for a song.</summary>
+    protected virtual string WatchEventOf(string songId) => "FreePlay:WatchAds:" + songId;
 
     protected virtual void StartSong()
     {
