@@ -32,6 +32,15 @@ public sealed class NameTests : IDisposable
     [InlineData("films/first-light.json", "night/halo-light", "halo-light")]
     [InlineData("cards/cards.json", "card-comet", "card-planet")]
     [InlineData("songs/rain-check/talk.json", "saffron", "brine")]
+    [InlineData("achievements.json", "badges/bowl", "badges/soup")]
+    [InlineData("achievements.json", "\"song\": \"noodle-neon\"", "\"song\": \"noodles\"")]
+    [InlineData("achievements.json", "\"observatory\"", "4")]
+    [InlineData("achievements.json", "lamp-lit", "lamp-out")]
+    [InlineData("achievements.json", "\"good\": \"> 40\"", "\"good\": \"> 40\", \"cool\": \"> 40\"")]
+    [InlineData("achievements.json", "{ \"lanes\": 3 }", "{ }")]
+    [InlineData("achievements.json", "\"= 13\"", "\"= 13.5\"")]
+    [InlineData("achievements.json", "look-a-gull", "bakers-dozen")]
+    [InlineData("achievements.json", "look-a-gull", "ChallengeAchievement")]
     public void ANameThatLeadsNowhereStopsTheBuild(string file, string right, string wrong)
     {
         string content = Path.Combine(Built, "..", "..", "content");

@@ -41,7 +41,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -118,7 +118,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }

@@ -14,11 +14,8 @@ public class ModeLocker(GameMode mode) : Component
     public SomethingWentWrong? modeWarning;
     public Button? button;
 
-    /// <summary>
-    /// The week that must be cleared; below 0 the mode is never locked. A setting may name one that the story doesn't have; then the
-    /// last one is meant.
-    /// </summary>
-    protected virtual int GetUnlockWeek() => Math.Min(card.UnlockWeek(), LevelController.ins!.GetMaxWeek());
+    /// <summary>The week that must be cleared; below 0 the mode is never locked.</summary>
+    protected virtual int GetUnlockWeek() => LevelController.ins!.GetUnlockWeek(mode);
 
     /// <summary>The name of the week to clear: its singer, or its number when it has no songs.</summary>
     protected string GetUnlockWeekName()

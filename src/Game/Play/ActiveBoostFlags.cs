@@ -3,36 +3,52 @@ namespace Bopster;
 /// <summary>The boosts that act in this play. They are set before the song, outlive the change of scene, and end with the play.</summary>
 public static class ActiveBoostFlags
 {
-    private static readonly PerRun<Flags> State = new(static () => new());
+    private static readonly PerRun<HashSet<BoostType>> Active = new(static () => []);
 
     public static bool healthActive
     {
-        get => State.Value.Health;
-        set => State.Value.Health = value;
+        get => IsActive(BoostType.Health);
+        set => Set(BoostType.Health, value);
     }
 
     public static bool speedDownActive
     {
-        get => State.Value.SpeedDown;
-        set => State.Value.SpeedDown = value;
+        get => IsActive(BoostType.SpeedDown);
+        set => Set(BoostType.SpeedDown, value);
     }
 
     public static bool speedUpActive
     {
-        get => State.Value.SpeedUp;
-        set => State.Value.SpeedUp = value;
+        get => IsActive(BoostType.SpeedUp);
+        set => Set(BoostType.SpeedUp, value);
     }
 
     public static bool ghostTapActive
     {
-        get => State.Value.GhostTap;
-        set => State.Value.GhostTap = value;
+        get => IsActive(BoostType.GhostTap);
+        set => Set(BoostType.GhostTap, value);
     }
 
     public static bool luckyStarActive
     {
-        get => State.Value.LuckyStar;
-        set => State.Value.LuckyStar = value;
+        get => IsActive(BoostType.LuckyStar);
+        set => Set(BoostType.LuckyStar, value);
+    }
+
+    public static bool IsAnyActive => Active.Value.Count > 0;
+
+    public static bool IsActive(BoostType boost) => Active.Value.Contains(boost);
+
+    public static void Set(BoostType boost, bool isActive)
+    {
+        if (isActive)
+        {
+            Active.Value.Add(boost);
+        }
+        else
+        {
+            Active.Value.Remove(boost);
+        }
     }
 
     /// <summary>Factor of the notes' speed and of the points for a short note.</summary>
@@ -55,16 +71,7 @@ public static class ActiveBoostFlags
         return idle.Length > 0 ? idle[Chance.Shared.Range(0, idle.Length)] : null;
     }
 
-    public static void ClearAll() => State.Value = new();
-
-    private sealed class Flags
-    {
-        public bool Health;
-        public bool SpeedDown;
-        public bool SpeedUp;
-        public bool GhostTap;
-        public bool LuckyStar;
-    }
+    public static void ClearAll() => Active.Value.Clear();
 }
 
 /// <summary>What can be bought for one song.</summary>

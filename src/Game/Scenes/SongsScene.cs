@@ -24,7 +24,8 @@ internal static class SongsScene
         scene.Add("GameStatic").Add<GameStatic>(s => s.listSongController = list);
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
         list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(hasDirections: mode == GameMode.FreePlay));
-        list.textNoticeTemplate = new Template("Notice", BuildNotice);
+        list.textNoticeTemplate = new Template(
+            "Notice", () => BuildNotice(mode == GameMode.FreePlay ? "The story opens the next song, or cards do" : "Cards open the next song"));
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
@@ -39,7 +40,7 @@ internal static class SongsScene
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });
-        AddTopBar(page, controller, list);
+        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts);
         MenuParts.KeepAboveStrip(canvas, page);
         scene.Add(canvas.Object);
         scene.Add(controller.Object);
@@ -74,7 +75,7 @@ internal static class SongsScene
         return canvas;
     }
 
-    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list)
+    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts)
     {
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
@@ -83,9 +84,10 @@ internal static class SongsScene
 
         HangRope(Anchor.TopLeft, 190);
         HangRope(Anchor.TopRight, -90);
+        BoostSheet.AddButton(bar).Place(Anchor.TopRight, -10, -34);
         var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
         var searchRect = search.Rect();
-        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, 18, 42));
+        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, hasBoosts ? 106 : 18, 42));
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
         var cross = MenuParts.Click(Ui.Button(search, "menus/close", clicked: Clear, name: "ClearSearch")).Place(Anchor.Right, -8, 0, 54, 54);
         cross.Object.SetActive(false);
@@ -175,11 +177,11 @@ internal static class SongsScene
         return tab.Object;
     }
 
-    private static SceneObject BuildNotice()
+    private static SceneObject BuildNotice(string words)
     {
         var (row, sheet) = SongRow.Sheet("Notice", 120);
         Ui.Image(sheet, "menus/row-notice").Stretch(10, 2, 10, 2);
-        Ui.Text(sheet, "The story opens the next song, or cards do", 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
+        Ui.Text(sheet, words, 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
         return row;
     }
 }

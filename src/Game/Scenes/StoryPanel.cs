@@ -98,8 +98,9 @@ internal static class StoryPanel
         weeks.gStartGame.Get<Button>()!.IsFirstForKeys = true;
         var locked = Ui.Holder(sheet, "Locked").Place(Anchor.Bottom, 0, -32, 440, 112);
         MenuParts.Click(Ui.Button(locked, "menus/button-paper-rest", "SING IT ONCE", hub.OnClickTryWeekWithAds, "TryWeek")).Lettered(38).Place(Anchor.Center, 0, 0, 340, 104).IsFirstForKeys = true;
-        Ui.Image(locked, "menus/lock").Place(Anchor.Left, 14, 6, 80, 80).IsTouchable = false;
+        Ui.Image(locked, "menus/lock").Place(Anchor.Right, -14, 6, 80, 80).IsTouchable = false;
         weeks.gLockWeek = locked;
+        BoostSheet.AddButton(sheet).Place(Anchor.BottomLeft, -22, -24);
 
         var lettering = Lettering(sheet);
         var singer = Ui.Image(lettering, "menus/tag-yellow", "Singer").Place(Anchor.TopRight, 8, -4, 150, 44);

@@ -167,6 +167,12 @@ public sealed partial class LevelController
     /// <summary>The same with the promotion weeks that follow.</summary>
     public int GetMaxWeek() => GetMaxWeekLocal() + BannerAds.listWeekBanner.Count;
 
+    /// <summary>
+    /// The week that must be cleared to open a mode; below 0 it always is. A setting may name one that the story doesn't have; then
+    /// the last one is meant.
+    /// </summary>
+    public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), GetMaxWeek());
+
     /// <summary>Which of the promotion weeks the current week is, from 0.</summary>
     public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
 

@@ -47,6 +47,8 @@ public sealed record PlayMode
             SongList = SceneController.SCENE_LEVEL_SELECT_TWO_BOPSTER,
             RecordKey = GameStatic.MakeKeyForTwoBopsterMode,
             HasHardKeys = true,
+            HasBoosts = false,
+            HasLuckyStars = false,
             Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "2 Player vs offline in single screen."),
         },
         new()
@@ -109,6 +111,8 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_CHARACTER_TEST,
             SongList = SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST,
             ScorePrefix = GameStatic.PREFIX_CHARACTER_TEST,
+            HasBoosts = false,
+            HasLuckyStars = false,
             Card = new("menus/icon-character-test", RemoteSwitch.CHARACTER_TEST_MODE, static () => GameSettings.CHARACTER_TEST_WEEK, "Play test your character"),
         },
         new()
@@ -159,7 +163,10 @@ public sealed record PlayMode
     /// <summary>A song that is sung to its end stores its stars.</summary>
     public bool EarnsStars { get; init; }
 
-    /// <summary>The boosts that help in this mode.</summary>
+    /// <summary>Something can be packed before a song.</summary>
+    public bool HasBoosts { get; init; } = true;
+
+    /// <summary>The boosts that help in this mode, beside those that help in every one.</summary>
     public bool HasGhostTaps { get; init; } = true;
     public bool HasLuckyStars { get; init; } = true;
 

@@ -89,7 +89,11 @@ public class SlingshotTests
 
     private static PlayRun Start(string chart, Action? beforeSong = null)
     {
-        PlayRun run = new(chart, mode: GameMode.FreePlayShottingGame, gun: "gun-of-another-version", beforeSong: beforeSong);
+        PlayRun run = new(chart, mode: GameMode.FreePlayShottingGame, stage: _ =>
+        {
+            PlayerStats.currentGunId = "gun-of-another-version";
+            beforeSong?.Invoke();
+        });
         run.Until(() => run.Game.isPlaying());
         Assert.Equal("gun-1", GunController.ins!.gunID);
         return run;

@@ -1,12 +1,11 @@
 using System.Text.Json;
-using System.Text.RegularExpressions;
 using Bopster;
 using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Packs;
 
 /// <summary>The lists of songs: checked, and completed with what the scores know.</summary>
-internal static partial class CataloguePlan
+internal static class CataloguePlan
 {
     private const string Main = "catalogue.json";
 
@@ -77,7 +76,7 @@ internal static partial class CataloguePlan
         string[] folders = [.. SongFolder.All(content).Select(song => song.Id)];
         foreach (string id in ids)
         {
-            Need(GoodId().IsMatch(id), id, "an id has only small letters, digits and \"-\"");
+            Need(ContentId.IsGood(id), id, ContentId.Rule);
             Need(folders.Contains(id), id, "there is no folder of this name with the song's score");
             Need(ids.Count(other => other.EndsWith(id, StringComparison.Ordinal)) == 1, id, "no id may be the end of another");
         }
@@ -109,7 +108,4 @@ internal static partial class CataloguePlan
     private static string FileOf(string content, string name) => Path.Combine(content, "songs", name);
 
     private static string ScoreOf(string content, string id) => SongFolder.Of(content, id).Score;
-
-    [GeneratedRegex("^[a-z0-9-]+$")]
-    private static partial Regex GoodId();
 }

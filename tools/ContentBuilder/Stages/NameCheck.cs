@@ -38,6 +38,7 @@ internal sealed partial class NameCheck(string content, string output)
             select $"{(name.StartsWith("note-", StringComparison.Ordinal) ? skin.Heads ?? skin.Art : skin.Art)}/{string.Format(null, name, lane)}"));
         Each<VideoClip>("films", CheckFilm);
         CheckCards();
+        CheckAchievements(catalogue);
         foreach (string lesson in Directory.EnumerateFiles(Path.Combine(content, "texts"), "*.json").Order(StringComparer.Ordinal))
         {
             CheckSpeakers(SingerIds.DefaultPlayer, "juno", file = lesson);
@@ -175,7 +176,12 @@ internal sealed partial class NameCheck(string content, string output)
         {
             string text = e.Argument as string ?? "";
             Need(StageHooks.Answer(e.Hook, e.Argument), e.Hook, "a stage has no such hook, or it takes another kind of value");
-            Need(e.Hook is not ("FireActionEvent" or "ShowTextGameController"), e.Hook, "nothing in the game answers this yet");
+            Need(e.Hook is not "ShowTextGameController", e.Hook, "nothing in the game answers this yet");
+            if (e.Hook is "FireActionEvent")
+            {
+                firedEvents.Add(text);
+            }
+
             Need(e.Hook is not ("SetPlayerHealth2" or "ChangePlayerHealth2") || places.Contains("view/candles"), e.Hook, "the stage has no candles");
             Need(e.Hook is not ("SetCameraZoom" or "SetMapZoom") || Zoom().IsMatch(text), text, "a zoom is \"how much:seconds\"");
             Need(!e.Hook.StartsWith("ScreenShake", StringComparison.Ordinal) || Shake().IsMatch(text), text, "a shake is \"seconds,strength:seconds,strength\", for the stage and for the camera");

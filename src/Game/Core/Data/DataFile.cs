@@ -15,7 +15,12 @@ internal static class DataFile
         NumberHandling = JsonNumberHandling.Strict,
         ReadCommentHandling = JsonCommentHandling.Skip,
         PropertyNameCaseInsensitive = false,
-        Converters = { new JsonStringEnumConverter(JsonNamingPolicy.CamelCase, allowIntegerValues: false), new ColorConverter(), new ClipKeyConverter(), new ClipEventConverter() },
+        Converters =
+        {
+            new JsonStringEnumConverter(JsonNamingPolicy.CamelCase, allowIntegerValues: false),
+            new ColorConverter(), new ClipKeyConverter(), new ClipEventConverter(),
+            new ComparisonConverter<int>(), new ComparisonConverter<float>(),
+        },
     };
 
     /// <summary>The record in a file of the folder; null when there is no such file or it can't be read.</summary>
