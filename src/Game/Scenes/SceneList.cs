@@ -15,6 +15,9 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME, ShootingScene.BuildSongs);
         GunsConfig.Register(world);
         world.Scenes.Register(SceneController.SCENE_GAME_TWO_BOPSTER, BattleScene.Build, BattleScene.Read);
+        world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SKYRAIL, HopScene.BuildList);
+        world.Scenes.Register(SceneController.SCENE_GAME_SKYRAIL, HopScene.Build, HopScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, CharacterTestScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
         world.Scenes.WayOut = static scene =>
         {
