@@ -72,7 +72,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     /// <summary>Before the first frame.</summary>
     public void Prepare()
     {
-        if (options.FromHome)
+        if (options.FromHome || options.IsRoad)
         {
             // The very first launch goes straight to the first song; every other one through the menus.
             if (options is not { Song: Song.TutorialId, IsStory: true })
@@ -274,6 +274,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
+            { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
@@ -290,7 +291,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
         }
 
-        if (options.OwnSong is { } file)
+        if (options.IsRoad)
+        {
+            PlanRoad();
+        }
+        else if (options.OwnSong is { } file)
         {
             steps.Enqueue(() => DropOnHub(file));
             steps.Enqueue(() => Press("Next"));

@@ -109,12 +109,12 @@ public class SongUI : Component
             return;
         }
 
-        string asked = songID;
+        string asked = WatchEventOf(songID);
         AdsManager.ins?.ShowRewardedAd(
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design(NameInStatistics + ":WatchAds:" + asked);
+                Analytics.Design(asked);
             },
             Notices.TellNoAds,
             null,
@@ -170,6 +170,9 @@ public class SongUI : Component
 
         CheckNetworkAndStart();
     }
+
+    /// <summary>The name in the statistics for a card that was watched for a song.</summary>
+    protected virtual string WatchEventOf(string songId) => NameInStatistics + ":WatchAds:" + songId;
 
     protected virtual void StartSong()
     {
