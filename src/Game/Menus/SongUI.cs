@@ -46,6 +46,9 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
+    /// <summary>With it the keys of the best scores begin, as long as a song is sung that was started here.</summary>
+    protected virtual string ScorePrefix => LevelController.ins!.PlayMode.ScorePrefix;
+
     private string RecordKey => RecordKeyOf(songID);
 
     private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
@@ -58,7 +61,7 @@ public class SongUI : Component
         this.song = song;
         SetValues(indexText, song.songName, song.singer, stars, song.id, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
         highScore ??= unlockGroup?.Find("Highscore")?.Get<HighScore>();
-        highScore?.RefreshInfo(LevelController.ins!.PlayMode.ScorePrefix + songID);
+        highScore?.RefreshInfo(ScorePrefix + songID);
         lockedFace?.Sprite = song.opCharacterIcon ?? lockedFace.Sprite;
         swapCharacterSelect?.Init(song);
         selectGameNoteDirection?.Init(song);
@@ -103,12 +106,12 @@ public class SongUI : Component
             return;
         }
 
-        string asked = songID;
+        string asked = WatchEventOf(songID);
         AdsManager.ins?.ShowRewardedAd(
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design("FreePlay:WatchAds:" + asked);
+                Analytics.Design(asked);
             },
             Notices.TellNoAds,
             null,
@@ -165,6 +168,9 @@ public class SongUI : Component
         CheckNetworkAndStart();
     }
 
+    /// <summary>The name in the statistics for a card that was watched for a song.</summary>
+    protected virtual string WatchEventOf(string songId) => "FreePlay:WatchAds:" + songId;
+
     protected virtual void StartSong()
     {
         TakeChoices();
@@ -214,7 +220,7 @@ public class SongUI : Component
     /// <summary>From here to the way home the scores of a mode are kept apart; menus know nothing of that.</summary>
     protected virtual void LoadGameScene()
     {
-        LevelController.ins!.eventId = LevelController.ins.PlayMode.ScorePrefix;
+        LevelController.ins!.eventId = ScorePrefix;
         RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
     }
 
