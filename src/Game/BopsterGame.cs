@@ -21,6 +21,7 @@ public static class BopsterGame
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
+        StartService<ApplicationClient>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -49,6 +49,12 @@ public class SongUI : Component
     /// <summary>With it the keys of the best scores begin, as long as a song is sung that was started here.</summary>
     protected virtual string ScorePrefix => LevelController.ins!.PlayMode.ScorePrefix;
 
+    /// <summary>How the statistics call this list.</summary>
+    protected virtual string NameInStatistics => "FreePlay";
+
+    /// <summary>In which mode the song is started.</summary>
+    protected virtual GameMode ModeToPlay => IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay;
+
     private string RecordKey => RecordKeyOf(songID);
 
     private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
@@ -169,14 +175,14 @@ public class SongUI : Component
     }
 
     /// <summary>The name in the statistics for a card that was watched for a song.</summary>
-    protected virtual string WatchEventOf(string songId) => "FreePlay:WatchAds:" + songId;
+    protected virtual string WatchEventOf(string songId) => NameInStatistics + ":WatchAds:" + songId;
 
     protected virtual void StartSong()
     {
         TakeChoices();
-        LevelController.ins!.StartGame(IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay, songID, false);
+        LevelController.ins!.StartGame(ModeToPlay, songID, false);
         BeginStart();
-        Analytics.Design("FreePlay:PlaySong:" + songID);
+        Analytics.Design(NameInStatistics + ":PlaySong:" + songID);
     }
 
     /// <summary>Hands the chosen difficulty and side on to the next play.</summary>

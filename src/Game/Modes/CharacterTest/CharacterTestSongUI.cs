@@ -5,6 +5,10 @@ public sealed class CharacterTestSongUI : SongUI
 {
     private CharacterData currentCharacter = null!;
 
+    protected override string NameInStatistics => "CharacterTestFreePlay";
+
+    protected override GameMode ModeToPlay => GameMode.CharacterTest;
+
     protected override string ScorePrefix => RecordKeyOf("");
 
     /// <summary>Before the row is filled.</summary>
@@ -22,12 +26,4 @@ public sealed class CharacterTestSongUI : SongUI
     }
 
     protected override string WatchEventOf(string songId) => $"CharacterTest:WatchAds:{currentCharacter.characterID}:{songId}";
-
-    protected override void StartSong()
-    {
-        TakeChoices();
-        LevelController.ins!.StartGame(GameMode.CharacterTest, songID, false);
-        BeginStart();
-        Analytics.Design("CharacterTestFreePlay:PlaySong:" + songID);
-    }
 }
