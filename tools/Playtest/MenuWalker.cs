@@ -86,7 +86,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             // A locked song has no button to play it.
-            Prefs.SetInt("unlock_song_" + options.Mode.RecordKey(options.Song ?? ""), 1);
+            Prefs.SetInt("unlock_song_" + RecordKey, 1);
             World.Current.Scenes.Load(SceneController.SCENE_HOME);
             PlanWay();
             return;
@@ -324,6 +324,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         {
             steps.Enqueue(() => ChooseDifficulty(World.Current.Scenes.Find<SelectMode>()));
             steps.Enqueue(() => Press("StartWeek"));
+        }
+        else if (options.Mode.Mode == GameMode.CharacterTest)
+        {
+            PlanTune();
+            steps.Enqueue(PlayRow);
         }
         else if (!options.IsStory)
         {

@@ -37,11 +37,12 @@ internal static class MenuParts
     }
 
     /// <summary>A wooden sign that hangs from the top, with the name of the screen.</summary>
-    public static void Sign(SceneObject parent, string words)
+    public static Image Sign(SceneObject parent, string words, float width = 270)
     {
-        var sign = Ui.Image(parent, "menus/sign", "Sign").Place(Anchor.Top, 0, 14, 270, 122);
+        var sign = Ui.Image(parent, "menus/sign", "Sign").Place(Anchor.Top, 0, 14, width, 122);
         sign.IsTouchable = false;
         Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26);
+        return sign;
     }
 
     /// <summary>A rope from side to side of the widest window, or of so many pieces, as far below the upper edge.</summary>
