@@ -118,7 +118,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }
@@ -257,6 +257,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
 
         LevelController.ins.currentWeek = song.week;
+        ChooseSinger();
         doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }
@@ -273,8 +274,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { Song: null } => Walk,
-            { IsStory: true } => ["Story"],
             { Mode.Card: not null } => [options.Mode.Name],
+            { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
@@ -322,6 +323,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (!options.IsStory)
         {
             steps.Enqueue(ShowRow);
+            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+            {
+                steps.Enqueue(TurnNotesUp);
+            }
+
             steps.Enqueue(PlayRow);
         }
     }

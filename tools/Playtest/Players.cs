@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Bopster;
 using Engine;
 
@@ -17,13 +18,17 @@ internal static class Players
     {
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
-        Options.Comeback => new ComebackPlayer(),
+        "first" or "second" => new BattlePlayers(0, options.Player == "second"),
+        Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
     };
 
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
+        GameMode.TwoBopster => new BattlePlayers(offsetSeconds),
+        GameMode.SkyrailFreePlay => new HopPlayer(),
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }
@@ -47,13 +52,22 @@ internal sealed class Keyboard(ScriptedInput input)
 
     public void Release(Key key, double secondsAgo = 0) => input.KeyUp(key, (float)Math.Max(0, secondsAgo));
 
-    public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+    public Key Press(Key key, double secondsAgo)
+    {
+        input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+        return key;
+    }
 
     public static Key LetterOf(int lane) => Letters[lane];
+
+    public static Key ArrowOf(int lane) => Arrows[lane];
+
+    /// <summary>Moves the mouse, with no button down.</summary>
+    public void MoveMouse(Vector2 place) => input.MousePosition = place;
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
-internal sealed class NotePlayer(double offsetSeconds) : IPlayer
+internal class NotePlayer(double offsetSeconds) : IPlayer
 {
     private const double TapSeconds = 0.05;
 
@@ -74,13 +88,13 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
         foreach (var note in NotesOnTheWay(game))
         {
             double due = DueSeconds(note) + offsetSeconds;
-            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds
+            if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds
                 || !pressed.Add((note.boxID, note.noteStartTime)))
             {
                 continue;
             }
 
-            held.Add(new(keys.Press(note.lane, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
+            held.Add(new(Press(keys, note, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
         }
     }
 
@@ -100,6 +114,10 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
             }
         }
     }
+
+    protected virtual bool IsMine(GameController game, BoxBase note) => game.IsForTouch(note);
+
+    protected virtual Key Press(Keyboard keys, BoxBase note, double secondsAgo) => keys.Press(note.lane, secondsAgo);
 
     private void ReleaseDone(double songSeconds, Keyboard keys)
     {
@@ -127,10 +145,8 @@ internal sealed class AbsentPlayer : IPlayer
 }
 
 /// <summary>Sleeps until the song is lost for good, and sings it again without a fault.</summary>
-internal sealed class ComebackPlayer : IPlayer
+internal sealed class ComebackPlayer(IPlayer awake) : IPlayer
 {
-    private readonly NotePlayer awake = new(0);
-
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
         if (DataTransaction.Instance.matchRecorder is not null)

@@ -35,6 +35,9 @@ internal sealed record Report
     /// <summary>What was left of the health, 0 to 1.</summary>
     public double Health { get; init; }
 
+    /// <summary>How a battle of two went; null in every other mode.</summary>
+    public BattleReport? Battle { get; init; }
+
     public double SongSeconds { get; init; }
 
     public double WallSeconds { get; init; }

@@ -216,6 +216,7 @@ internal sealed class Session : IInputSource, IDisposable
         Miss = game.missCount,
         Score = game.score,
         Health = Math.Round(game.healthBar.currentHealth / game.healthBar.MAX_HEALTH, 3),
+        Battle = BattleReport.Of(game),
     };
 
     // A note's height tells the song time that the notes show; the music knows the real one. Before the music starts or goes on,
@@ -245,7 +246,7 @@ internal sealed class Session : IInputSource, IDisposable
         using var process = Process.GetCurrentProcess();
         return counts with
         {
-            Outcome = hasResult ? result.gameResult.ToString() : null,
+            Outcome = walker.HasSeenResult && counts.Battle is { } battle ? battle.Outcome : hasResult ? result.gameResult.ToString() : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
             Errors = [.. world.Log.Errors.Select(static e => e.Text).Where(e => services?.Causes(e) != true)],
             Screens = screens,

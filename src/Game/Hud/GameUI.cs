@@ -27,6 +27,7 @@ public class GameUI : Component
     /// <summary>The offer that starts its advertisement by itself.</summary>
     public SceneObject? gReplayAutoScreen;
     public InfoRows? textInfo;
+    public SceneObject? pauseButton;
     public SceneObject? gButtonSkip;
     public SceneObject? gButtonSkipTutorial;
 

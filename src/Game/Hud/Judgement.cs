@@ -1,6 +1,6 @@
 namespace Bopster;
 
-/// <summary>Builds the judgement pop-up: the word below the left lanes, the combo below the right ones.</summary>
+/// <summary>Builds the judgement pop-up: the word at the left, usually below the left lanes, the combo at the right.</summary>
 internal static class Judgement
 {
     /// <summary>The play makes pop-ups at this place and size.</summary>
@@ -9,7 +9,7 @@ internal static class Judgement
 
     /// <summary>Below the lane buttons, in a window of 9 to 16.</summary>
     private const float WordY = -4.57f;
-    private const float DesignCameraSize = 5.69f;
+    public const float DesignCameraSize = 5.69f;
     private const float WordX = -1.15f;
     private const float ComboX = 1.28f;
 
@@ -23,12 +23,15 @@ internal static class Judgement
     private const float TextY = 0.05f;
     private const int TextOrder = 121;
 
-    public static SceneObject Build()
+    public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize), 1);
+
+    /// <param name="place">The middle between word and combo, in the world.</param>
+    public static SceneObject Build(Vector2 place, float scale)
     {
         SceneObject root = new("judgement");
         var container = root.AddChild("container");
-        container.Transform.LocalScale = new(1 / PlaceScale, 1 / PlaceScale, 1);
-        container.Transform.LocalY = ((WordY * PlayLayout.CameraSize / DesignCameraSize) - PlaceY) / PlaceScale;
+        container.Transform.LocalScale = new(scale / PlaceScale, scale / PlaceScale, 1);
+        container.Transform.LocalPosition = new(place.X / PlaceScale, (place.Y - PlaceY) / PlaceScale, 0);
         var rating = container.AddChild("rating");
         rating.Transform.LocalX = WordX;
         var combo = container.AddChild("combo");

@@ -10,6 +10,12 @@ public sealed class WindowRect : Component
 
     public Place Wide { get; set; }
 
+    public void Move(Place upright, Place wide)
+    {
+        (Upright, Wide) = (upright, wide);
+        Apply();
+    }
+
     protected override void OnEnable()
     {
         Screen.Shared.Resized += Apply;

@@ -46,6 +46,12 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
+    /// <summary>How the statistics call this list.</summary>
+    protected virtual string NameInStatistics => "FreePlay";
+
+    /// <summary>In which mode the song is started.</summary>
+    protected virtual GameMode ModeToPlay => IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay;
+
     private string RecordKey => RecordKeyOf(songID);
 
     private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
@@ -108,7 +114,7 @@ public class SongUI : Component
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design("FreePlay:WatchAds:" + asked);
+                Analytics.Design(NameInStatistics + ":WatchAds:" + asked);
             },
             Notices.TellNoAds,
             null,
@@ -168,9 +174,9 @@ public class SongUI : Component
     protected virtual void StartSong()
     {
         TakeChoices();
-        LevelController.ins!.StartGame(IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay, songID, false);
+        LevelController.ins!.StartGame(ModeToPlay, songID, false);
         BeginStart();
-        Analytics.Design("FreePlay:PlaySong:" + songID);
+        Analytics.Design(NameInStatistics + ":PlaySong:" + songID);
     }
 
     /// <summary>Hands the chosen difficulty and side on to the next play.</summary>

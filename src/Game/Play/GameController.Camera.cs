@@ -52,7 +52,17 @@ public partial class GameController
     private float cameraZoom;
     private float zoomX;
 
+    /// <summary>The camera turns to another singer at most once in so many seconds, and ahead of a note only when that is so far away.</summary>
+    protected virtual float FocusInterval => GameSettings.FOCUS_MIN_INTERVAL;
+
+    protected virtual float FocusDistance => GameSettings.FOCUS_MIN_DISTANCE;
+
+    /// <summary>How high the middle of the stage stands in the picture.</summary>
+    protected virtual float StageY => 0;
+
     private Transform Stage => background.Transform;
+
+    private Vector3 StagePlace => new(PlayLayout.StageX, StageY, 0);
 
     /// <summary>Looks at a singer, or at the middle of the stage.</summary>
     public virtual void FocusCharacter(Character? character)
@@ -74,7 +84,7 @@ public partial class GameController
         var focus = character.focusCameraTranform is { } point
             ? point.Position
             : new Vector3((StandsRight(character) ? character.GetLeftPosition() : character.GetRightPosition()).X, 0, 0);
-        Stage.MoveTo(new(Stage.Position.X - focus.X + PlayLayout.StageX, focus.Y == 0 ? 0 : Stage.Position.Y - focus.Y, 0), FocusSeconds);
+        Stage.MoveTo(new(Stage.Position.X - focus.X + PlayLayout.StageX, focus.Y == 0 ? StageY : Stage.Position.Y - focus.Y + StageY, 0), FocusSeconds);
     }
 
     /// <summary>A note has reached the line: the camera turns to the side that sings now, a little ahead at the end of a section.</summary>
@@ -82,7 +92,7 @@ public partial class GameController
     {
         isFocusOpponent = focusedCharacter.IsAlive() && (focusedCharacter == mapData.opPlayer || mapData.opPlayers.Contains(focusedCharacter));
         float now = (float)Time.SceneNow;
-        bool mayTurn = now - lastFocusChangeTime > GameSettings.FOCUS_MIN_INTERVAL;
+        bool mayTurn = now - lastFocusChangeTime > FocusInterval;
         if (box.previousBox is null || (mayTurn && IsSectionEnd(box)))
         {
             TurnTo(box.nextBox ?? box, now);
@@ -109,7 +119,7 @@ public partial class GameController
         focusObjectTimer = 0;
         Tween.Stop(background);
         var at = sceneObject.Transform.Position;
-        Stage.MoveTo(new(Stage.Position.X - at.X + PlayLayout.StageX, Stage.Position.Y - at.Y, 0), FocusSeconds).Then(OnFocusObjectReached);
+        Stage.MoveTo((Stage.Position - at + StagePlace) with { Z = 0 }, FocusSeconds).Then(OnFocusObjectReached);
     }
 
     public void SetTimeCameraFocusObject(float seconds) => focusObjectDuration = seconds;
@@ -137,7 +147,7 @@ public partial class GameController
         backgroundFollowOffset = Vector3.Zero;
         focusObjectDuration = Endless;
         focusObject = null;
-        Stage.MoveTo(new(PlayLayout.StageX, 0, 0), FocusSeconds);
+        Stage.MoveTo(StagePlace, FocusSeconds);
     }
 
     /// <summary>Scales the stage; 0 is its own size, a positive zoom shows it larger.</summary>
@@ -258,7 +268,7 @@ public partial class GameController
 
     private bool IsSectionEnd(BoxBase box) =>
         box.nextBox is { } next && (next.isOpponent != box.isOpponent || next.noteTag != box.noteTag)
-        && (next.noteStartTime - box.noteStartTime) * boxSpeed > GameSettings.FOCUS_MIN_DISTANCE;
+        && (next.noteStartTime - box.noteStartTime) * boxSpeed > FocusDistance;
 
     private bool IsInFocus(BoxBase box) =>
         isFocusOpponent == box.isOpponent
@@ -285,5 +295,5 @@ public partial class GameController
     // Where the singer stands on the stage: its place in the world moves with the stage, and would carry it away.
     private Vector3 StepOnStage(Character character) => character.Transform.Position - Stage.Position;
 
-    private void CentreStage() => Stage.Position = new(PlayLayout.StageX, 0, 0);
+    private void CentreStage() => Stage.Position = StagePlace;
 }

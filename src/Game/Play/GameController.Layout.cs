@@ -13,7 +13,7 @@ public partial class GameController
     private const float SpawnMargin = 1.2f;
 
     /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
-    private const float FloorHeight = 0.07f;
+    public const float FloorHeight = 0.07f;
     private const float LightUpHeight = 0.1f;
     private const float DimLight = 0.3f;
 
@@ -24,6 +24,9 @@ public partial class GameController
     public Transform bottom1Transform = null!;
     public Transform topTransform = null!;
     public Template? gDefaultTapArea;
+
+    /// <summary>The upper line of a mode that doesn't take the lanes' buttons for it.</summary>
+    public Template? gDefaultPerfectArea;
     public Transform? tTapArea;
     public Transform? tTapArea2;
 
@@ -37,7 +40,23 @@ public partial class GameController
     public ImageAnimate[] listNoteTargetEffect = [];
 
     /// <summary>Where the stage floor begins in a tall window.</summary>
-    public float FloorY => FloorHeight * baseCameraSize;
+    public float FloorY => (FloorHeight * baseCameraSize) + StageY;
+
+    /// <summary>Where notes have the singers behind them and light up, in a tall window.</summary>
+    public virtual float LightY => FloorY;
+
+    /// <summary>The heights of the lanes' buttons and of the line that counts; the tap areas may still be on their way there.</summary>
+    public float ButtonsY => tapLineY * baseCameraSize / DesignCameraSize;
+    public float LineY => isNoteDownToUp ? UpperLineY : ButtonsY;
+
+    /// <summary>The same for the line of the notes that rise, where there is one.</summary>
+    public float UpperLineY => tapLine2Y * baseCameraSize / DesignCameraSize;
+
+    /// <summary>Half the height of the picture that the lines were drawn for.</summary>
+    public virtual float DesignCameraSize => PlayLayout.DesignCameraSize;
+
+    /// <summary>World units left of the lanes for what a mode shows there.</summary>
+    public virtual float StripBesideLanes => 0;
 
     /// <summary>Notes rise to a line of their own.</summary>
     private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
@@ -80,7 +99,7 @@ public partial class GameController
         listTouchEffect = LanesOf(tTapArea);
         if (HasUpperLine)
         {
-            tTapArea2 = MakeTapArea(mapData.perfectArea!, new(0, tapLine2Y, 0));
+            tTapArea2 = MakeTapArea(gDefaultPerfectArea ?? mapData.perfectArea!, new(0, tapLine2Y, 0));
             listNoteTargetEffect = LanesOf(tTapArea2);
         }
 
@@ -130,7 +149,7 @@ public partial class GameController
         listTouchEffect = LanesOf(tTapArea);
         if (HasUpperLine)
         {
-            tTapArea2 = Exchange(tTapArea2!, template);
+            tTapArea2 = Exchange(tTapArea2!, gDefaultPerfectArea ?? template);
             listNoteTargetEffect = LanesOf(tTapArea2);
         }
 
@@ -156,16 +175,7 @@ public partial class GameController
     }
 
     /// <summary>How bright a note is at a height, from 0 to 1: dim in front of the singers, bright below them.</summary>
-    public virtual float LightAt(float y)
-    {
-        if (PlayLayout.IsWide || HasUpperLine)
-        {
-            return 1;
-        }
-
-        float above = (y - FloorY) / baseCameraSize;
-        return Math.Clamp(1 - (above / LightUpHeight * (1 - DimLight)), DimLight, 1);
-    }
+    public virtual float LightAt(float y) => PlayLayout.IsWide || isTwoBopsterMode ? 1 : LightBefore(y - LightY);
 
     /// <summary>Shows the marks of the lane pairs in which a chord is about to arrive.</summary>
     public void CheckAndUpdateTapAreaButtonGroup()
@@ -176,12 +186,16 @@ public partial class GameController
         }
 
         bool left = false, right = false;
-        float scale = baseCameraSize / PlayLayout.DesignCameraSize;
+        float scale = baseCameraSize / DesignCameraSize;
         MarkChords(boxSquarePool, scale, ref left, ref right);
         MarkChords(boxSquareLongPool, scale, ref left, ref right);
         groups.SetGroupLeftActive(left);
         groups.SetGroupRightActive(right);
     }
+
+    /// <summary>How bright a note is that still has so far to go until it has the singers behind it.</summary>
+    protected float LightBefore(float distance) =>
+        Math.Clamp(1 - (distance / baseCameraSize / LightUpHeight * (1 - DimLight)), DimLight, 1);
 
     protected static bool IsChoice(string? id, string defaultId) => !string.IsNullOrEmpty(id) && id != defaultId;
 
@@ -271,8 +285,8 @@ public partial class GameController
             Tween.Stop(tTapArea.Object);
         }
 
-        ScaleLayout(baseCameraSize, PlayLayout.DesignCameraSize);
-        FitToWindow(PlayLayout.DesignCameraSize);
+        ScaleLayout(baseCameraSize, DesignCameraSize);
+        FitToWindow(DesignCameraSize);
         ChangeSpeed(boxSpeed);
         CentreStage();
         SetCameraZoom(cameraZoom, 0);

@@ -53,7 +53,6 @@ public partial class GameController : SceneController
     public SpawnPool touchEffectPool = new();
     public Template? boxSquareBonusTemplate;
     public Template? boxNumTxtTemplate;
-    public Template? gDefaultPerfectArea;
     public float timeWaitNextBox;
     public float safePositionY = 1000;
 

@@ -4,7 +4,7 @@ namespace Bopster;
 /// Lets a lane's picture answer a press at once: it sinks, and comes back by itself or when the note is let go. After a miss
 /// it is out for a moment.
 /// </summary>
-public sealed class LaneButton : Component
+public class LaneButton : Component
 {
     private const float Seconds = 0.1f;
     private const float OutSeconds = 0.4f;
@@ -19,6 +19,13 @@ public sealed class LaneButton : Component
     private float elapsed = float.MaxValue;
     private bool comesBack;
     private float sinceMiss = OutSeconds;
+
+    /// <summary>How far the press has moved the picture, in world units.</summary>
+    protected virtual float Offset
+    {
+        get => Transform.LocalY;
+        set => Transform.LocalY = value;
+    }
 
     /// <param name="y">How far it moves, in world units.</param>
     public void Press(float y, bool staysDown)
@@ -54,7 +61,7 @@ public sealed class LaneButton : Component
 
         elapsed += Time.FrameSeconds;
         float way = Math.Min(1, elapsed / Seconds);
-        Transform.LocalY = from + ((to - from) * way * (2 - way));
+        Offset = from + ((to - from) * way * (2 - way));
         if (way == 1 && comesBack)
         {
             MoveTo(0);
@@ -76,7 +83,7 @@ public sealed class LaneButton : Component
 
     private void MoveTo(float y)
     {
-        (from, to, elapsed) = (Transform.LocalY, y, 0);
+        (from, to, elapsed) = (Offset, y, 0);
         comesBack = false;
     }
 }

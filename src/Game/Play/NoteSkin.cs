@@ -8,7 +8,7 @@ namespace Bopster;
 /// </summary>
 public static class NoteSkin
 {
-    private const int Lanes = 4;
+    public const int Lanes = 4;
     private const float LaneWidth = 2 * PlayLayout.HalfLanesWidth / Lanes;
 
     /// <summary>What is left of a held note runs into the lane's button.</summary>

@@ -6,7 +6,44 @@ internal static class NoteUpScene
     /// <summary>So far above the line, in the picture that the lines were drawn for, that a missed note counts before it leaves.</summary>
     private const float ExitY = 7.6f;
 
-    public static void Build(Scene scene) => GameScene.Build<DTUGameController>(scene, static play => play.bottom1Transform.LocalY = ExitY);
+    /// <summary>In front of the stage, behind what is sung there.</summary>
+    private const int SkyOrder = 50;
 
-    public static void Read() => GameScene.Read(typeof(DTUGameController));
+    /// <summary>What is said of a hit stands on the rope, or on the stage when the lanes have a side of their own.</summary>
+    private const float RopeWordsY = 0.915f;
+    private const float RopeWordsScale = 0.75f;
+    private static readonly Vector2 StageWords = new(-7.1f, 2.6f);
+    private const float StageWordsScale = 1.25f;
+
+    public static void Build(Scene scene)
+    {
+        GameScene.Build<DTUGameController>(scene, static play =>
+        {
+            play.bottom1Transform.LocalY = ExitY;
+            play.gDefaultPerfectArea = UpperLine.Places;
+            play.defaultTextScoreBonusEffect = new("judgement", static () => PlayLayout.IsWide
+                ? Judgement.Build(StageWords, StageWordsScale)
+                : Judgement.Build(new(0, RopeWordsY * PlayLayout.CameraSize), RopeWordsScale));
+            play.worldGame.GetInChildren<LaneFloor>(hidden: true)!.ropeAbove = UpperLine.RopeAbove;
+            PlaceDisplay(play);
+        });
+        scene.Add("night").AddSprite("noteup/night", SkyOrder).Object.Add<NightSky>();
+    }
+
+    public static void Read() => GameScene.Read(typeof(DTUGameController), typeof(Wake), typeof(HangingPlace));
+
+    // In a tall window the notes arrive where bars and figures usually are, so these go below the buttons. In a wide one the pause
+    // button keeps off the first place, also when the camera comes nearer.
+    private static void PlaceDisplay(GameController play)
+    {
+        Move(play.healthBar.Object.Parent!, new(Anchor.BottomLeft, new(0, 166)), toSinger: 0);
+        Move(play.gameUI.textInfo!, new(Anchor.Bottom, new(-45, 29), 0.86f), toSinger: 0);
+        Move(play.gameUI.pauseButton!, new(Anchor.BottomRight, new(-48, 58)), toSinger: 24);
+
+        static void Move(SceneObject group, WindowRect.Place upright, float toSinger)
+        {
+            var place = group.Get<WindowRect>()!;
+            place.Move(upright, place.Wide with { Position = place.Wide.Position - new Vector2(toSinger, 0) });
+        }
+    }
 }

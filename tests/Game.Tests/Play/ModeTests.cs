@@ -20,14 +20,16 @@ public class ModeTests
     }
 
     /// <summary>The same presses on the same notes, once falling and once rising: taps, a chord, a held note and one that nobody presses.</summary>
-    [Fact]
-    public void RisingNotesAreJudgedLikeFallingOnes()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(1.6f)]
+    public void RisingNotesAreJudgedLikeFallingOnes(float speed)
     {
         Assert.Equal(Play(GameMode.FreePlay), Play(GameMode.FreePlayNoteUp));
 
-        static string Play(GameMode mode)
+        string Play(GameMode mode)
         {
-            using PlayRun run = new("2:0 3:1 4:0,1 5:2+1.5 8:3 9:3", musicSeconds: 14, mode: mode);
+            using PlayRun run = new("2:0 3:1 4:0,1 5:2+1.5 8:3 9:3", musicSeconds: 14, song: s => s.speedMultiple = speed, mode: mode);
             List<string> told = [];
             foreach (var (time, lane, seconds) in ((float, int, float)[])[(2.225f, 0, 0), (3.33f, 1, 0), (4.2f, 0, 0), (5.3f, 2, 1), (7, 1, 0), (9.14f, 3, 0)])
             {
@@ -41,6 +43,18 @@ public class ModeTests
             run.Until(() => run.SongTime > 13);
             return string.Join(", ", told) + $", {run.Game.missCount}";
         }
+    }
+
+    /// <summary>Behind the note, but not yet out of reach: a falling note forgives that.</summary>
+    [Theory]
+    [InlineData(GameMode.FreePlay, 1)]
+    [InlineData(GameMode.FreePlayNoteUp, 0)]
+    public void ALatePressMeetsNoRisingNote(GameMode mode, int hits)
+    {
+        using PlayRun run = new("2:0", mode: mode);
+        run.Until(() => run.SongTime >= 2 + GameRun.HitDelay + 0.2f);
+        run.Press(1, 0, y: -2);
+        Assert.Equal(hits, run.Game.badCount);
     }
 
     private sealed class Stroll : GameController
