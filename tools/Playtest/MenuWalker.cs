@@ -264,7 +264,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 
     private void PlanWay()
     {
-        if (options.Services is not null)
+        if (options is { Services: not null, Song: null })
         {
             PlanServices();
             return;

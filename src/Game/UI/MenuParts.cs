@@ -89,7 +89,8 @@ internal static class MenuParts
         Note(Ui.Canvas(scene, name, NoteOrder), name, height);
 
     /// <summary>The same on a canvas that is there already.</summary>
-    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height)
+    /// <param name="closed">Runs when the player has closed it.</param>
+    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height, Action? closed = null)
     {
         var panel = Ui.Holder(canvas, name);
         var arrival = Arrive(panel, 0, 0);
@@ -103,7 +104,11 @@ internal static class MenuParts
         panel.SetActive(false);
         return (panel, sheet.Object);
 
-        void Close() => arrival.Leave(() => panel.SetActive(false));
+        void Close() => arrival.Leave(() =>
+        {
+            panel.SetActive(false);
+            closed?.Invoke();
+        });
     }
 
     /// <summary>How much larger things are in a wide window: up to a factor, as long as the parts have room side by side.</summary>
