@@ -24,6 +24,7 @@ public static class BopsterGame
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
+        StartService<GSRestAPI>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -87,7 +87,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             // A locked song has no button to play it.
-            Prefs.SetInt("unlock_song_" + options.Mode.RecordKey(options.Song ?? ""), 1);
+            Prefs.SetInt("unlock_song_" + RecordKey, 1);
             World.Current.Scenes.Load(SceneController.SCENE_HOME);
             PlanWay();
             return;
@@ -265,7 +265,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 
     private void PlanWay()
     {
-        if (options.Services is not null)
+        if (options is { Services: not null, Song: null })
         {
             PlanServices();
             return;
@@ -326,6 +326,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         {
             steps.Enqueue(() => ChooseDifficulty(World.Current.Scenes.Find<SelectMode>()));
             steps.Enqueue(() => Press("StartWeek"));
+        }
+        else if (options.Mode.Mode == GameMode.CharacterTest)
+        {
+            PlanTune();
+            steps.Enqueue(PlayRow);
         }
         else if (!options.IsStory)
         {

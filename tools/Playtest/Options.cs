@@ -31,6 +31,7 @@ internal sealed record Options
           --window WxH          size of the picture, 720x1280 unless said
           --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
                                 there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
+          --slots               with services: promotions come to the slots, in place of the banners of the banner service
           --report FILE         writes the report there as well
         """;
 
@@ -83,6 +84,8 @@ internal sealed record Options
 
     public Answers? Services { get; init; }
 
+    public bool UsesSlots { get; init; }
+
     public static Options Parse(string[] args)
     {
         Options options = new();
@@ -94,6 +97,7 @@ internal sealed record Options
                 "--from-home" => options with { FromHome = true },
                 "--tour" => options with { FromHome = true, IsTour = true },
                 "--show" => options with { IsShown = true },
+                "--slots" => options with { UsesSlots = true },
                 _ => null,
             };
             if (switched is not null)

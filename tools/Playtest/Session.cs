@@ -84,7 +84,7 @@ internal sealed class Session : IInputSource, IDisposable
             Preferences = preferences,
             Data = data,
             Package = Folders.Content(),
-            Remote = services?.Over(tuning) ?? tuning,
+            Remote = services is null ? tuning : LocalServices.Over(tuning, options.UsesSlots),
             Web = services is null ? new NoWeb() : web,
             Application = application,
             Log = log,

@@ -33,8 +33,7 @@ internal static class ResultPanels
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -58);
         Stars(card);
         var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, score, BuildNewBest(card)));
-        var banner = Ui.Text(card, "", 20, Palette.SoftInk, "banner").Place(Anchor.Bottom, 0, 8, 480, 26);
-        result.banner = banner.Object.Add<BannerAds>(b => b.text = banner);
+        result.banner = Promotions.AddToResult(panel);
         var row = Row(panel);
         result.btnReplay = MenuParts.Round(row, "menus/again", "again", result.OnClickBtnReplay).Place(Anchor.Center, -238, 0).Object;
         result.btnHome = MenuParts.Round(row, "menus/home", "home", result.OnClickBtnHome).Place(Anchor.Center, 238, 0).Object;
