@@ -46,6 +46,9 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
+    /// <summary>What the list is called in the statistics.</summary>
+    protected virtual string StatisticsName => "FreePlay";
+
     private string RecordKey => RecordKeyOf(songID);
 
     private bool IsHardModeUnlocked => LevelController.ins!.IsSongUnlockHardMode(LevelController.ins.gameMode, songID);
@@ -108,7 +111,7 @@ public class SongUI : Component
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design("FreePlay:WatchAds:" + asked);
+                Analytics.Design($"{StatisticsName}:WatchAds:{asked}");
             },
             Notices.TellNoAds,
             null,
@@ -170,7 +173,6 @@ public class SongUI : Component
         TakeChoices();
         LevelController.ins!.StartGame(IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay, songID, false);
         BeginStart();
-        Analytics.Design("FreePlay:PlaySong:" + songID);
     }
 
     /// <summary>Hands the chosen difficulty and side on to the next play.</summary>
@@ -188,6 +190,7 @@ public class SongUI : Component
         AudioManager2.Instance.PlaySFX("confirmMenu");
         SceneLoading.Instance.StartLoading();
         RunWithScene(StartSongCor());
+        Analytics.Design($"{StatisticsName}:PlaySong:{songID}");
     }
 
     /// <summary>Fetches the song's pack when it needs one, passes the advertisement gate and loads the game scene.</summary>

@@ -37,6 +37,21 @@ public sealed class LaneKeyCaps : Component
         return cap;
     }
 
+    /// <summary>The cap of a lane's key for a menu.</summary>
+    public static Image Picture(SceneObject parent, int lane, bool isUpper, float width)
+    {
+        var cap = Ui.Image(parent, isUpper ? "battle/key-" + Arrows[lane] : "lesson/key", "key");
+        float scale = width / cap.Rect.SizeDelta.X;
+        cap.Rect.SizeDelta *= scale;
+        cap.IsTouchable = false;
+        if (!isUpper)
+        {
+            Ui.Text(cap, Letters[lane], 32 * scale, Palette.Ink).Heavy().Place(Anchor.Center, 0, 4 * scale);
+        }
+
+        return cap;
+    }
+
     protected override void Start() => GameController.THIS!.onTouchBox += Learn;
 
     // The lanes come with the song, which may still be on its way.

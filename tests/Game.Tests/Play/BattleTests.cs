@@ -22,6 +22,10 @@ public class BattleTests
             lower.Play(input);
             upper.Play(input);
         };
+
+        // In the middle of a row of both players the window grows wide.
+        run.Until(() => run.SongTime >= 3.2f);
+        (run.Window.Width, run.Window.Height) = (1600, 900);
         var match = SingToEnd(run);
         foreach (var player in (IBattlePlayerStats[])[match.FirstPlayer, match.SecondPlayer])
         {
@@ -118,6 +122,20 @@ public class BattleTests
         match.SecondPlayerHit(9, BoxState.PERFECT);
         match.FirstPlayerMiss();
         Assert.Equal((0.5f, BattleResult.Draw, 0, 0), (match.GetBalance(), match.ComputeResult(), match.FirstPlayer.Accuracy, match.FirstPlayer.PerfectRate));
+    }
+
+    [Fact]
+    public void ThePauseLeadsToANewBattle()
+    {
+        using var run = Start(isFirstBelow: false);
+        run.Until(() => run.SongTime >= 2);
+        var before = run.Game;
+        before.healthBar.Decrease(100);
+        run.Input.KeyDown(Key.Escape);
+        run.Until(() => before.IsPauseOpen);
+        run.World.Scenes.FindAll<Button>().Find(static b => b.Object.Name == "again")!.Click();
+        run.Until(() => GameController.THIS is { } now && now != before && now.isPlaying());
+        Assert.Equal(("Player 2", 0), (((TwoBopsterGameController)run.Game).battleMatch!.FirstPlayer.Name, run.Game.score));
     }
 
     private static PlayRun Start(bool isFirstBelow = true, bool isSwapped = false, bool isDataSwap = false) =>
