@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Bopster;
 using Engine;
 
@@ -18,7 +19,7 @@ internal static class Players
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
         "first" or "second" => new BattlePlayers(0, options.Player == "second"),
-        Options.Comeback => new ComebackPlayer(),
+        Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
     };
@@ -26,6 +27,8 @@ internal static class Players
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
         GameMode.TwoBopster => new BattlePlayers(offsetSeconds),
+        GameMode.SkyrailFreePlay => new HopPlayer(),
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }
@@ -58,6 +61,9 @@ internal sealed class Keyboard(ScriptedInput input)
     public static Key LetterOf(int lane) => Letters[lane];
 
     public static Key ArrowOf(int lane) => Arrows[lane];
+
+    /// <summary>Moves the mouse, with no button down.</summary>
+    public void MoveMouse(Vector2 place) => input.MousePosition = place;
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
@@ -139,10 +145,8 @@ internal sealed class AbsentPlayer : IPlayer
 }
 
 /// <summary>Sleeps until the song is lost for good, and sings it again without a fault.</summary>
-internal sealed class ComebackPlayer : IPlayer
+internal sealed class ComebackPlayer(IPlayer awake) : IPlayer
 {
-    private readonly NotePlayer awake = new(0);
-
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
         if (DataTransaction.Instance.matchRecorder is not null)

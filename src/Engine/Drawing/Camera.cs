@@ -25,6 +25,9 @@ public class Camera : Component
     /// </summary>
     public float FieldOfView { get; set; }
 
+    /// <summary>The part of the picture that it fills, as shares of it: left, bottom, right, top.</summary>
+    public Vector4 Part { get; set; } = new(0, 0, 1, 1);
+
     /// <summary>From the world into the -1..1 of the picture.</summary>
     public Matrix4x4 View
     {
@@ -36,14 +39,27 @@ public class Camera : Component
                 var spread = Spread;
                 return Matrix4x4.CreateTranslation(-eye)
                     * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Transform.Rotation))
-                    * new Matrix4x4(1 / spread.X, 0, 0, 0, 0, 1 / spread.Y, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0);
+                    * new Matrix4x4(1 / spread.X, 0, 0, 0, 0, 1 / spread.Y, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0)
+                    * PartInPicture;
             }
 
             return Matrix4x4.CreateTranslation(-eye.X, -eye.Y, 0)
                 * Matrix4x4.CreateRotationZ(-Transform.Angle * MathF.PI / 180)
-                * Matrix4x4.CreateScale(1 / (Size * Screen.Shared.Aspect), 1 / Size, 0);
+                * Matrix4x4.CreateScale(1 / (Size * Aspect), 1 / Size, 0)
+                * PartInPicture;
         }
     }
+
+    private Vector2 PartSize => new(Part.Z - Part.X, Part.W - Part.Y);
+
+    private float Aspect => Screen.Shared.Aspect * PartSize.X / PartSize.Y;
+
+    // From the -1..1 of its part into those of the picture, for points with and without depth.
+    private Matrix4x4 PartInPicture => new(
+        PartSize.X, 0, 0, 0,
+        0, PartSize.Y, 0, 0,
+        0, 0, 1, 0,
+        Part.X + Part.Z - 1, Part.Y + Part.W - 1, 0, 1);
 
     // Half of what it sees at a distance of 1.
     private Vector2 Spread
@@ -51,7 +67,7 @@ public class Camera : Component
         get
         {
             float half = MathF.Tan(FieldOfView * MathF.PI / 360);
-            return new(half * Screen.Shared.Aspect, half);
+            return new(half * Aspect, half);
         }
     }
 
@@ -66,14 +82,15 @@ public class Camera : Component
     public (Vector3 Start, Vector3 Direction) Ray(Vector2 screenPoint)
     {
         var screen = Screen.Shared;
-        Vector2 point = new((screenPoint.X / screen.Width * 2) - 1, (screenPoint.Y / screen.Height * 2) - 1);
+        Vector2 share = new(screenPoint.X / screen.Width, screenPoint.Y / screen.Height);
+        var point = ((share - new Vector2(Part.X, Part.Y)) / PartSize * 2) - Vector2.One;
         if (FieldOfView > 0)
         {
             Vector3 direction = new(point * Spread, 1);
             return (Transform.Position, Vector3.Normalize(Vector3.Transform(direction, Transform.Rotation)));
         }
 
-        Vector3 offset = new(point.X * Size * screen.Aspect, point.Y * Size, 0);
+        Vector3 offset = new(point.X * Size * Aspect, point.Y * Size, 0);
         return (Transform.Position + Vector3.Transform(offset, Matrix4x4.CreateRotationZ(Transform.Angle * MathF.PI / 180)), Vector3.UnitZ);
     }
 
@@ -82,4 +99,16 @@ public class Camera : Component
         var seen = Vector4.Transform(point, View);
         return new(((seen.X / seen.W) + 1) / 2 * Screen.Shared.Width, ((seen.Y / seen.W) + 1) / 2 * Screen.Shared.Height);
     }
+}
+
+/// <summary>Lets its object, with all below it, be seen by a camera of its own instead of <see cref="Camera.Main"/>.</summary>
+public sealed class SeenBy : Component
+{
+    public Camera Camera { get; set; } = null!;
+
+    /// <summary>Nothing is drawn outside this part of the picture; shares of it: left, bottom, right, top.</summary>
+    public Vector4 Within { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>The same in pixels.</summary>
+    internal Vector4 Clip => Within * new Vector4(Screen.Shared.Width, Screen.Shared.Height, Screen.Shared.Width, Screen.Shared.Height);
 }

@@ -23,10 +23,18 @@ public sealed class Picture(World world)
         Collect();
         items.Sort(compare);
         bool isWorldView = false;
+        SeenBy? seenBy = null;
         int covering = items.FindLastIndex(static i => i.Renderer.Cover is not null);
         for (int i = 0; i < items.Count; i++)
         {
             var item = items[i];
+            if (item.SeenBy != seenBy)
+            {
+                seenBy = item.SeenBy;
+                isWorldView = false;
+                list.SetClip(seenBy?.Clip);
+            }
+
             if (item.Renderer is ICanvasRenderer)
             {
                 // A canvas sets the view that it needs.
@@ -35,7 +43,7 @@ public sealed class Picture(World world)
             else if (!isWorldView)
             {
                 isWorldView = true;
-                list.SetView(Camera.Main?.View ?? System.Numerics.Matrix4x4.Identity);
+                list.SetView((seenBy?.Camera ?? Camera.Main)?.View ?? System.Numerics.Matrix4x4.Identity);
             }
 
             try
@@ -46,7 +54,7 @@ public sealed class Picture(World world)
                     cut.Begin(list, item.Renderer.Mask, masks);
                     target = cut;
                 }
-                else if (i < covering && isWorldView)
+                else if (i < covering && isWorldView && seenBy is null)
                 {
                     cut.Begin(list, items[covering].Renderer.Cover!.Value);
                     target = cut;
@@ -65,13 +73,18 @@ public sealed class Picture(World world)
             catch (Exception e)
             {
                 // The rest of the picture appears all the same. One line is enough: it happens again in every picture.
-                list.SetClip(null);
+                list.SetClip(seenBy?.Clip);
                 isWorldView = false;
                 if (broken.Add(item.Renderer))
                 {
                     Log.Exception(e, item.Renderer);
                 }
             }
+        }
+
+        if (seenBy is not null)
+        {
+            list.SetClip(null);
         }
 
         world.FrozenBy?.Draw(list);
@@ -151,20 +164,27 @@ public sealed class Picture(World world)
     {
         items.Clear();
         masks.Clear();
+        bool hasOtherCameras = false;
         foreach (var component in world.ActiveComponents)
         {
             if (component is Renderer renderer)
             {
-                items.Add(new(renderer, renderer.SortingOrder, renderer.Transform.Position.Z, items.Count));
+                // Who names a camera comes before all that it is for, so most need not ask.
+                var seenBy = hasOtherCameras ? renderer.Object.GetInParent<SeenBy>() : null;
+                items.Add(new(renderer, seenBy, renderer.SortingOrder, renderer.Transform.Position.Z, items.Count));
             }
             else if (component is SpriteMask mask)
             {
                 masks.Add(mask);
             }
+            else if (component is SeenBy)
+            {
+                hasOtherCameras = true;
+            }
         }
     }
 
-    private readonly record struct Item(Renderer Renderer, int Order, float Z, int Place);
+    private readonly record struct Item(Renderer Renderer, SeenBy? SeenBy, int Order, float Z, int Place);
 }
 
 /// <summary>A renderer that draws a whole tree of controls in a view of its own.</summary>

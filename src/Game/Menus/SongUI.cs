@@ -46,8 +46,11 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
-    /// <summary>What the list is called in the statistics.</summary>
-    protected virtual string StatisticsName => "FreePlay";
+    /// <summary>How the statistics call this list.</summary>
+    protected virtual string NameInStatistics => "FreePlay";
+
+    /// <summary>In which mode the song is started.</summary>
+    protected virtual GameMode ModeToPlay => IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay;
 
     private string RecordKey => RecordKeyOf(songID);
 
@@ -111,7 +114,7 @@ public class SongUI : Component
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design($"{StatisticsName}:WatchAds:{asked}");
+                Analytics.Design(NameInStatistics + ":WatchAds:" + asked);
             },
             Notices.TellNoAds,
             null,
@@ -171,8 +174,9 @@ public class SongUI : Component
     protected virtual void StartSong()
     {
         TakeChoices();
-        LevelController.ins!.StartGame(IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay, songID, false);
+        LevelController.ins!.StartGame(ModeToPlay, songID, false);
         BeginStart();
+        Analytics.Design(NameInStatistics + ":PlaySong:" + songID);
     }
 
     /// <summary>Hands the chosen difficulty and side on to the next play.</summary>
@@ -190,7 +194,6 @@ public class SongUI : Component
         AudioManager2.Instance.PlaySFX("confirmMenu");
         SceneLoading.Instance.StartLoading();
         RunWithScene(StartSongCor());
-        Analytics.Design($"{StatisticsName}:PlaySong:{songID}");
     }
 
     /// <summary>Fetches the song's pack when it needs one, passes the advertisement gate and loads the game scene.</summary>

@@ -13,7 +13,7 @@ public partial class GameController
     private const float SpawnMargin = 1.2f;
 
     /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
-    private const float FloorHeight = 0.07f;
+    public const float FloorHeight = 0.07f;
     private const float LightUpHeight = 0.1f;
     private const float DimLight = 0.3f;
 

@@ -91,7 +91,7 @@ public sealed class StoryTests : IDisposable
     public void AfterAModeThatCouldNotBeOpenedTheOthersStillCan()
     {
         run.Open(SceneController.SCENE_MODE_SELECT);
-        run.World.Scenes.Find<ModeSelectController>()!.OnClickFreePlaySkyrail();
+        run.World.Scenes.Find<ModeSelectController>()!.OnClickEvent("a scene that nobody has built");
         run.Seconds(3);
         Assert.Equal(SceneController.SCENE_MODE_SELECT, run.Scene());
         run.Click("FreePlay");

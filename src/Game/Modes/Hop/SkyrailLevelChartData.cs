@@ -15,6 +15,9 @@ public sealed class SkyrailTileNote
     public int lane;
     public bool mustHitSection;
 
+    /// <summary>Which of its side's singers sing it; "" for the main one.</summary>
+    public string noteTag = "";
+
     /// <summary>Seconds; each part of a long note has the length of the whole.</summary>
     public float length;
 
@@ -33,20 +36,35 @@ public sealed class SkyrailLevelChartData : LevelChartData
 {
     public List<SkyrailTileNote> tileNotes = [];
 
+    /// <summary>The groups of the chart with which another tempo begins.</summary>
+    public List<NoteGroup> tempoChanges = [];
+
     public SkyrailLevelChartData(string songId, string fileName)
     {
         Log.Info("Load file name " + fileName);
         Read(songId, FindDownloaded(fileName) ?? FindPackaged("Level/" + fileName) ?? "");
-        foreach (var group in segments.SelectMany(s => s.notes).SelectMany(row => row).Where(g => g.note_id >= 0))
+        foreach (var group in segments.SelectMany(s => s.notes).SelectMany(row => row))
         {
-            AddTiles(group);
+            if (group.bpm > 0)
+            {
+                tempoChanges.Add(group);
+            }
+
+            if (group.note_id >= 0)
+            {
+                AddTiles(group);
+            }
         }
 
         segments = [];
-        for (int i = 1; i < tileNotes.Count; i++)
+
+        // While a long note lasts, others begin.
+        tileNotes = [.. tileNotes.OrderBy(static tile => tile.time)];
+        for (int i = 0; i < tileNotes.Count; i++)
         {
-            tileNotes[i].previous = tileNotes[i - 1];
-            tileNotes[i - 1].next = tileNotes[i];
+            tileNotes[i].index = i;
+            tileNotes[i].previous = i > 0 ? tileNotes[i - 1] : null;
+            tileNotes[i].next = i + 1 < tileNotes.Count ? tileNotes[i + 1] : null;
         }
     }
 
@@ -68,10 +86,10 @@ public sealed class SkyrailLevelChartData : LevelChartData
         {
             tileNotes.Add(new SkyrailTileNote
             {
-                index = tileNotes.Count,
                 time = group.start_time + (Step * i),
                 lane = group.note_id,
                 mustHitSection = group.mustHitSection,
+                noteTag = group.note_tag.Replace("\"", "", StringComparison.Ordinal),
                 length = group.length,
                 isContinuation = i > 0,
                 isLastPart = parts > 1 && i == parts - 1,

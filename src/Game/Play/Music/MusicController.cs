@@ -49,9 +49,9 @@ public class MusicController : BPMTick
     public bool HasNotesLeft => NextRow() is not null;
 
     /// <summary>A song may begin and end within its sound.</summary>
-    public float SongSeconds => EndSeconds - currentSong.startTime;
+    public virtual float SongSeconds => EndSeconds - currentSong.startTime;
 
-    public float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
+    public virtual float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
 
     private float EndSeconds => currentSong.endTime > 0 ? currentSong.endTime : musicPlayer.GetLength();
 
@@ -138,7 +138,7 @@ public class MusicController : BPMTick
     }
 
     /// <summary>Lets every row that comes after a time fall due again, and tells how many notes that gives back.</summary>
-    public int ReturnNotes(float time)
+    public virtual int ReturnNotes(float time)
     {
         int passed = CountPassedNotes();
         ReturnAllNotes();

@@ -1,0 +1,52 @@
+namespace Bopster;
+
+/// <summary>A ring that grows, fades and goes back to its pool.</summary>
+public sealed class RoundRingEffect : Component
+{
+    private const float FullScale = 7;
+
+    /// <summary>Seconds.</summary>
+    public float time = 3;
+    public Pool? pool;
+
+    private float elapsed;
+
+    public void Init(Pool pool, Color color)
+    {
+        this.pool = pool;
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            ring.Color = color with { A = ring.Color.A };
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        elapsed = 0;
+        Transform.LocalScale = Vector3.Zero;
+        Transform.ScaleTo(FullScale, time);
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            ring.Color = ring.Color with { A = 1 };
+            ring.FadeTo(0, time);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        Tween.Stop(Object);
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            Tween.Stop(ring);
+        }
+    }
+
+    protected override void Update()
+    {
+        elapsed += Time.FrameSeconds;
+        if (elapsed > time)
+        {
+            pool.Live()?.ReturnItem(Object, false);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using Bopster.Skyrail;
+
+namespace Bopster;
+
+/// <summary>The scene in which a ball hops over the water: the play of a song without lanes, and the road in front of its stage. And its song list.</summary>
+internal static class HopScene
+{
+    public static void Build(Scene scene)
+    {
+        SceneObject manager = new("hop");
+        var play = GameScene.Build<SkyrailGameController, SkyrailMusicController, HealthBar, GameUI>(scene, hasLanes: false);
+        manager.Add<SkyrailGameManager>(m => HopRoad.Build(scene, m, play));
+        scene.Add(manager);
+    }
+
+    public static void BuildList(Scene scene) => SongsScene.Build<SkyrailSongUI>(scene, GameMode.SkyrailFreePlay);
+
+    public static void Read()
+    {
+        GameScene.Read(
+            typeof(SkyrailGameController), typeof(SkyrailMusicController), typeof(SkyrailGameManager), typeof(Player), typeof(LevelGenerator),
+            typeof(Platform), typeof(PlatformLook), typeof(BallLook), typeof(FallingBody), typeof(Ribbon), typeof(NextRing), typeof(RoadView), typeof(Sea),
+            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
+        foreach (string sound in (string[])["hop-land", "hop-splash"])
+        {
+            Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + sound)?.Load();
+        }
+    }
+}

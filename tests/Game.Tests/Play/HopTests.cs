@@ -1,0 +1,120 @@
+using Bopster.Skyrail;
+
+namespace Bopster.Game.Tests.Play;
+
+/// <summary>The ball on the water: it comes down with each of the player's notes, whatever happens on the way.</summary>
+public class HopTests
+{
+    /// <summary>With holds, a chord, a note that follows too fast, and one that begins while the opponent still holds another.</summary>
+    private const string Chart = "0.5:1o+1.2 1:2 2:0+1 3.5:3,1 3.6:2 4.2:3o 4.5:2o+0.8 5:0 8:1 8.3:2 9:3+0.6 11:0";
+
+    private static readonly float[] Platforms = [1, 2, 2.2f, 2.4f, 2.6f, 2.8f, 3.5f, 5, 8, 8.3f, 9, 9.2f, 9.4f, 11];
+
+    [Theory]
+    [InlineData(30, null)]
+    [InlineData(60, null)]
+    [InlineData(144, null)]
+    [InlineData(60, 2.5f)]
+    [InlineData(60, 6.5f)]
+    public void EveryPlatformIsReachedWithItsNote(int framesPerSecond, float? pause)
+    {
+        using var run = Start(Chart);
+        List<(float Time, float Late)> landings = [];
+        Transform? last = null;
+        run.Player = input => Steer(input, x: static target => target);
+        run.Looks = () =>
+        {
+            var now = SkyrailGameManager.ins?.player.currentPlatform;
+            if (now is not null && last is not null && now != last)
+            {
+                float time = now.Object.Get<Platform>()!.timePlay;
+                landings.Add((time, run.SongTime - time - SkyrailTuning.PLATFORM_TIME_OFFSET));
+            }
+
+            last = now;
+        };
+
+        while (DataTransaction.Instance.matchRecorder is null)
+        {
+            run.Frame(1.0 / framesPerSecond);
+            if (run.SongTime > pause)
+            {
+                pause = null;
+                run.Game.PauseGame();
+                run.Seconds(1);
+                run.Game.ResumeGame();
+            }
+        }
+
+        Assert.Equal(Platforms, landings.Select(l => l.Time), static (a, b) => MathF.Abs(a - b) < 1e-3f);
+        Assert.All(landings, l => Assert.InRange(l.Late, -1e-3f, (1f / framesPerSecond) + 1e-3f));
+        Assert.Equal((GameResultType.WIN, 0, Platforms.Length * SkyrailTuning.POINTS_PERFECT),
+            (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount, DataTransaction.Instance.matchRecorder.Score));
+        Assert.Empty(run.Errors);
+    }
+
+    [Fact]
+    public void ALandingIsWorthTheLessTheFartherItIsFromTheMiddle()
+    {
+        using var run = Start("1:0 2:0 3:0 4:0 5:0");
+        float[] beside = [0.5f, 0.7f, 1, 1.35f, 1.7f];
+        run.Player = input => Steer(input, x: target => target + beside[Math.Min(run.Game.passedBoxCount, 4)]);
+        run.Until(() => run.Game.passedBoxCount == 5);
+
+        Assert.Equal((1, 1, 1, 1, 1, 10), (run.Game.perfectCount, run.Game.goodCount, run.Game.coolCount, run.Game.badCount, run.Game.missCount, run.Game.score));
+    }
+
+    [Theory]
+    [InlineData("1:0o 2:1o+1 4:2o")]
+    [InlineData("1:0")]
+    public void ASongWithHardlyAnyNotesEnds(string chart)
+    {
+        using var run = Start(chart);
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal(GameResultType.WIN, DataTransaction.Instance.gameResult);
+        Assert.Empty(run.Errors);
+    }
+
+    [Fact]
+    public void ASongWithoutSoundIsNeverWon()
+    {
+        using var run = Start(Chart, static stage => stage.musicInst = null);
+        run.Seconds(30);
+        Assert.Null(DataTransaction.Instance.matchRecorder);
+        Assert.False(run.Game.isGameStarted);
+    }
+
+    /// <summary>A player who lets go misses until health runs out; going on, the ball is back where it hopped last.</summary>
+    [Fact]
+    public void WhoFallsGoesOnFromTheLastPlatform()
+    {
+        using var run = Start("1:0 " + string.Join(' ', Enumerable.Range(0, 24).Select(i => $"{2 + (i * 0.5f)}:{(i % 2 == 0 ? 3 : 0)}")));
+        run.Player = input => Steer(input, x: static target => target > 0 ? -5 : 5);
+        run.Until(() => run.Game.gameState == GameState.GAME_OVER);
+        run.Seconds(2);
+        var ball = SkyrailGameManager.ins!.player;
+        var (left, goal) = (ball.currentPlatform!.Object.Get<Platform>()!, ball.targetPlatform);
+        run.Player = input => Steer(input, x: static target => target);
+
+        run.Game.Revival(false);
+
+        Assert.Equal((left.timePlay, goal), (run.SongTime, ball.targetPlatform));
+        int missed = run.Game.missCount;
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal((GameResultType.WIN, missed), (DataTransaction.Instance.gameResult, run.Game.missCount));
+    }
+
+    private static PlayRun Start(string chart, Action<MapData>? stage = null) => new(
+        chart, musicSeconds: 16, stage: stage, mode: GameMode.SkyrailFreePlay,
+        song: song => World.Current.Sources.Data.WriteText(song.id + ".json", ChartText.Write(chart)));
+
+    // Where the mouse has to be for the ball to go to a place across the road, told by where the next platform is.
+    private static void Steer(ScriptedInput input, Func<float, float> x)
+    {
+        if (SkyrailGameManager.ins?.player is { targetPlatform: { } target } ball)
+        {
+            var at = ball.Transform.Position;
+            input.MousePosition = ball.mainCamera.ToScreen(new(x(target.Position.X) / SettingController.PlayerSensitivity, at.Y, at.Z));
+        }
+    }
+}
