@@ -12,7 +12,7 @@ public sealed class LaneKeyCaps : Component
     private const int Order = 118;
     private const float BelowButton = -0.66f;
 
-    private const float AboveButton = 0.92f;
+    private const float AboveButton = 0.86f;
 
     private static readonly string[] Letters = ["D", "F", "J", "K"];
     private static readonly string[] Arrows = ["left", "down", "up", "right"];
