@@ -341,6 +341,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             steps.Enqueue(PlayRow);
+            if (options.Mode.Mode == GameMode.TwoBopster)
+            {
+                PlanBattles();
+            }
         }
     }
 
