@@ -20,7 +20,7 @@ internal static class HopScene
         GameScene.Read(
             typeof(SkyrailGameController), typeof(SkyrailMusicController), typeof(SkyrailGameManager), typeof(Player), typeof(LevelGenerator),
             typeof(Platform), typeof(PlatformLook), typeof(BallLook), typeof(FallingBody), typeof(Ribbon), typeof(NextRing), typeof(RoadView), typeof(Sea),
-            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
+            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(Reflections), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
         foreach (string sound in (string[])["hop-land", "hop-splash"])
         {
             Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + sound)?.Load();
