@@ -11,6 +11,9 @@ internal static class HopScene
         var play = GameScene.Build<SkyrailGameController, SkyrailMusicController, HealthBar, GameUI>(scene, hasLanes: false);
         manager.Add<SkyrailGameManager>(m => HopRoad.Build(scene, m, play));
         scene.Add(manager);
+
+        // Nothing on the water is played with keys, and a stray one must not press the pause button.
+        InputState.Shared.KeysUseMenus = false;
     }
 
     public static void BuildList(Scene scene) => SongsScene.Build<SkyrailSongUI>(scene, GameMode.SkyrailFreePlay);

@@ -108,6 +108,7 @@ public sealed class BallLook : Component
         Transform.LocalY = isInWater ? bob - Draught : 0;
         face.Sunk = isInWater ? SunkShare - (bob / 2) : 0;
         face.Sprite = Time.Now < moodEnd && mood is not null ? mood
+            : player.gameController.HasSungAll ? delighted
             : player.hopProgress is > 0 and < LeapShare ? leaping
             : waiting;
         LieBelow(at);
