@@ -18,8 +18,10 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
+        CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
+        StartService<ApplicationClient>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -4,6 +4,7 @@ using System.Net;
 using System.Text;
 using Engine.Audio;
 using Engine.Drawing;
+using Playtest;
 
 namespace Engine.Tests;
 

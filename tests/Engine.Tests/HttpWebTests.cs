@@ -1,4 +1,5 @@
 using System.Text;
+using Playtest;
 
 namespace Engine.Tests;
 

@@ -20,7 +20,7 @@ public sealed class RestlessPlayerTests
     public void BreaksNothingAndAlwaysFindsAWayOn(int seed)
     {
         Random random = new(seed);
-        using GameRun run = new(SceneController.SCENE_HOME, remote: RemoteTable.Read(new LogBook(), Folders.Content()));
+        using GameRun run = new(SceneController.SCENE_HOME, remote: RemoteTable.Read(new LogBook(), "remote.json", Folders.Content()));
         PlayerStats.SetNumberTimePlayGame(2);
         var fingers = new Vector2?[2];
         double wayOn = 0;

@@ -118,7 +118,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             nextStep = Time.RealNow + LookSeconds;
         }
 
-        if (scene == SceneController.SCENE_GAME_RESULT && !HasSeenResult)
+        if ((scene == SceneController.SCENE_GAME_RESULT || IsBattleTold) && !HasSeenResult)
         {
             SeeResult();
         }
@@ -257,12 +257,19 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
 
         LevelController.ins.currentWeek = song.week;
+        ChooseSinger();
         doorstep.EnterGame(song, options.Mode.Mode, Difficulty, false);
         return true;
     }
 
     private void PlanWay()
     {
+        if (options.Services is not null)
+        {
+            PlanServices();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
@@ -306,11 +313,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
                 steps.Enqueue(LeaveNextWeek);
             }
 
-            steps.Enqueue(() =>
-            {
-                doneAt = Time.RealNow;
-                return true;
-            });
+            steps.Enqueue(End);
         }
         else if (options.IsStory && names.Length > 0)
         {
@@ -327,6 +330,12 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 
             steps.Enqueue(PlayRow);
         }
+    }
+
+    private bool End()
+    {
+        doneAt = Time.RealNow;
+        return true;
     }
 
     // The hub opens where it was left.

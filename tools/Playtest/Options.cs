@@ -13,9 +13,10 @@ internal sealed record Options
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
           --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
+          --singer ID           who sings in the character test; pip unless said
           --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
-                                it may, loses, and wins the next time), or a FILE with lines of "seconds lane down|up": seconds on the
-                                song clock, lanes 0 to 3
+                                it may, loses, and wins the next time), first or second (only that one sings in a battle), or a FILE
+                                with lines of "seconds lane down|up": seconds on the song clock, lanes 0 to 3
           --from-home           go through the real menus by pressing the real buttons
           --tour                all in one run: every menu and look, a song and back to the list, and a whole story week
           --pause SECOND        presses Escape at that second of the song, looks at what comes, and sings on
@@ -26,6 +27,8 @@ internal sealed record Options
           --closeup SECOND      ten pictures a second for two seconds of song from there on, in place of one a second
           --show                draws every frame in a window, so that the report tells what drawing costs; needs a display
           --window WxH          size of the picture, 720x1280 unless said
+          --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
+                                there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
           --report FILE         writes the report there as well
         """;
 
@@ -42,6 +45,8 @@ internal sealed record Options
     public PlayMode Mode { get; init; } = ModeCalled(Usual);
 
     public bool IsStory => Mode.Mode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
+
+    public string Singer { get; init; } = SingerIds.DefaultPlayer;
 
     public string Player { get; init; } = "perfect";
 
@@ -71,6 +76,8 @@ internal sealed record Options
 
     public string? Report { get; init; }
 
+    public Answers? Services { get; init; }
+
     public static Options Parse(string[] args)
     {
         Options options = new();
@@ -97,6 +104,7 @@ internal sealed record Options
                 "--own" => options with { OwnSong = Path.GetFullPath(value), FromHome = true },
                 "--difficulty" => options with { Difficulty = OneOf(name, value, "easy", "normal", "hard") },
                 "--mode" => options with { Mode = ModeCalled(OneOf(name, value, [.. PlayMode.All.Select(static m => m.Name)])) },
+                "--singer" => options with { Singer = value },
                 "--player" => options with { Player = value },
                 "--speed" => options with { IsRealSpeed = OneOf(name, value, "max", "real") == "real" },
                 "--seed" => options with { Seed = int.Parse(value, CultureInfo.InvariantCulture) },
@@ -105,6 +113,14 @@ internal sealed record Options
                 "--closeup" => options with { CloseUp = double.Parse(value, CultureInfo.InvariantCulture) },
                 "--pause" => options with { Pause = double.Parse(value, CultureInfo.InvariantCulture) },
                 "--report" => options with { Report = value },
+
+                // An answer takes its time, which a clock that runs ahead would not give it.
+                "--services" => options with
+                {
+                    Services = Enum.Parse<Answers>(OneOf(name, value, [.. Enum.GetNames<Answers>().Select(static n => n.ToLowerInvariant())]), ignoreCase: true),
+                    FromHome = true,
+                    IsRealSpeed = true,
+                },
                 "--window" when value.Split('x') is [var w, var h] => options with
                 {
                     Width = int.Parse(w, CultureInfo.InvariantCulture),

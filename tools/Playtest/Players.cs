@@ -18,6 +18,7 @@ internal static class Players
     {
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
+        "first" or "second" => new BattlePlayers(0, options.Player == "second"),
         Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
@@ -25,7 +26,9 @@ internal static class Players
 
     private static IPlayer Of(GameMode mode, double offsetSeconds) => mode switch
     {
+        GameMode.TwoBopster => new BattlePlayers(offsetSeconds),
         GameMode.SkyrailFreePlay => new HopPlayer(),
+        GameMode.CharacterTest => new VoicePlayer(offsetSeconds),
         _ => new NotePlayer(offsetSeconds),
     };
 }
@@ -49,16 +52,22 @@ internal sealed class Keyboard(ScriptedInput input)
 
     public void Release(Key key, double secondsAgo = 0) => input.KeyUp(key, (float)Math.Max(0, secondsAgo));
 
-    public void Press(Key key, double secondsAgo) => input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+    public Key Press(Key key, double secondsAgo)
+    {
+        input.KeyDown(key, (float)Math.Max(0, secondsAgo));
+        return key;
+    }
 
     public static Key LetterOf(int lane) => Letters[lane];
+
+    public static Key ArrowOf(int lane) => Arrows[lane];
 
     /// <summary>Moves the mouse, with no button down.</summary>
     public void MoveMouse(Vector2 place) => input.MousePosition = place;
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
-internal sealed class NotePlayer(double offsetSeconds) : IPlayer
+internal class NotePlayer(double offsetSeconds) : IPlayer
 {
     private const double TapSeconds = 0.05;
 
@@ -79,13 +88,13 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
         foreach (var note in NotesOnTheWay(game))
         {
             double due = DueSeconds(note) + offsetSeconds;
-            if (note.isOpponent || note.isTouched || !note.IsMustTouch() || due > songSeconds
+            if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds
                 || !pressed.Add((note.boxID, note.noteStartTime)))
             {
                 continue;
             }
 
-            held.Add(new(keys.Press(note.lane, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
+            held.Add(new(Press(keys, note, songSeconds - due), note, note.noteStartTime, due + TapSeconds));
         }
     }
 
@@ -105,6 +114,10 @@ internal sealed class NotePlayer(double offsetSeconds) : IPlayer
             }
         }
     }
+
+    protected virtual bool IsMine(GameController game, BoxBase note) => game.IsForTouch(note);
+
+    protected virtual Key Press(Keyboard keys, BoxBase note, double secondsAgo) => keys.Press(note.lane, secondsAgo);
 
     private void ReleaseDone(double songSeconds, Keyboard keys)
     {

@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Playtest;
@@ -5,7 +6,7 @@ namespace Playtest;
 /// <summary>What a play came to; written as JSON with these very names.</summary>
 internal sealed record Report
 {
-    private static readonly JsonSerializerOptions Format = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase, WriteIndented = true };
+    private static readonly JsonSerializerOptions Format = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase, WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public string? Song { get; init; }
 
@@ -33,6 +34,9 @@ internal sealed record Report
 
     /// <summary>What was left of the health, 0 to 1.</summary>
     public double Health { get; init; }
+
+    /// <summary>How a battle of two went; null in every other mode.</summary>
+    public BattleReport? Battle { get; init; }
 
     public double SongSeconds { get; init; }
 
@@ -63,6 +67,9 @@ internal sealed record Report
 
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];
+
+    /// <summary>What the services around the game received, and which pages were opened; only with services.</summary>
+    public IReadOnlyList<string>? Services { get; init; }
 
     /// <summary>Every error line of the log.</summary>
     public IReadOnlyList<string> Errors { get; init; } = [];

@@ -35,6 +35,9 @@ internal sealed class Session : IInputSource, IDisposable
     private readonly List<string> screens = [];
     private readonly string dataFolder;
     private readonly SqlitePreferences preferences;
+    private readonly HttpWeb web = new();
+    private readonly SilentApplication application = new();
+    private readonly LocalServices? services;
     private readonly World world;
     private readonly Stopwatch wall = new();
 
@@ -68,6 +71,8 @@ internal sealed class Session : IInputSource, IDisposable
         DataFolder data = new(dataFolder);
         LogBook log = new();
         preferences = new SqlitePreferences(data.PathOf("preferences.db")!, log);
+        IRemoteValues tuning = RemoteTable.Read(log, "remote.json", Folders.Content(), data);
+        services = options.Services is { } answers ? new LocalServices(data, answers) : null;
         world = BopsterGame.Start(new Sources
         {
             Clock = options.IsRealSpeed ? new RealClock() : scriptedClock,
@@ -77,7 +82,9 @@ internal sealed class Session : IInputSource, IDisposable
             Preferences = preferences,
             Data = data,
             Package = Folders.Content(),
-            Remote = RemoteTable.Read(log, Folders.Content(), data),
+            Remote = services?.Over(tuning) ?? tuning,
+            Web = services is null ? new NoWeb() : web,
+            Application = application,
             Log = log,
             Seed = options.Seed,
             RunsInline = !options.IsRealSpeed,
@@ -103,6 +110,10 @@ internal sealed class Session : IInputSource, IDisposable
                 BeforeFrame();
                 world.Frame();
                 AfterFrame();
+                if (options.IsRealSpeed)
+                {
+                    Thread.Sleep(TimeSpan.FromSeconds(FrameSeconds));
+                }
             }
         }
 
@@ -126,6 +137,8 @@ internal sealed class Session : IInputSource, IDisposable
         world.Dispose();
         preferences.Dispose();
         window?.Dispose();
+        services?.Dispose();
+        web.Dispose();
         if (options.Data is null && Directory.Exists(dataFolder))
         {
             Directory.Delete(dataFolder, recursive: true);
@@ -203,6 +216,7 @@ internal sealed class Session : IInputSource, IDisposable
         Miss = game.missCount,
         Score = game.score,
         Health = Math.Round(game.healthBar.currentHealth / game.healthBar.MAX_HEALTH, 3),
+        Battle = BattleReport.Of(game),
     };
 
     // A note's height tells the song time that the notes show; the music knows the real one. Before the music starts or goes on,
@@ -232,10 +246,12 @@ internal sealed class Session : IInputSource, IDisposable
         using var process = Process.GetCurrentProcess();
         return counts with
         {
-            Outcome = hasResult ? result.gameResult.ToString() : null,
+            Outcome = walker.HasSeenResult && counts.Battle is { } battle ? battle.Outcome : hasResult ? result.gameResult.ToString() : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
-            Errors = [.. world.Log.Errors.Select(e => e.Text)],
+            Errors = [.. world.Log.Errors.Select(static e => e.Text).Where(e => services?.Causes(e) != true)],
             Screens = screens,
+            Services = services is null ? null
+                : [.. services.Received.Select(static r => $"{r.Method} {r.Address} {r.Body}"), .. application.OpenedLinks.Select(static l => $"opened {l}")],
             SongSeconds = Math.Round(songSeconds, 3),
             WallSeconds = Math.Round(wall.Elapsed.TotalSeconds - (double.IsNaN(songStartWall) ? 0 : songStartWall), 3),
             FramesPerSecond = double.IsNaN(songStartWall) ? 0 : Math.Round(figures.Count / (songLastWall - songStartWall), 1),

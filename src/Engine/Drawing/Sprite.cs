@@ -69,5 +69,17 @@ public sealed class Sprite
         Pivot = pivot ?? new(0.5f, 0.5f),
     };
 
+    /// <summary>The uppermost part of the drawing, for what is made shorter and must not be squeezed.</summary>
+    public Sprite TopPart(float share) => new()
+    {
+        Name = Name,
+        Page = Page,
+        Source = Source with { W = Source.W * share },
+        Size = Size with { Y = Size.Y * share },
+        TrimmedSize = TrimmedSize with { Y = TrimmedSize.Y * share },
+        Trim = Trim,
+        Pivot = Pivot,
+    };
+
     public override string ToString() => Name;
 }

@@ -25,6 +25,7 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
     private bool hasFocus = true;
     private bool isMinimized;
     private bool isMouseDown;
+    private bool isPasting;
 
     public DeviceInput(IWindow window)
     {
@@ -63,6 +64,13 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
 
     public void Read(InputFrame frame)
     {
+        if (isPasting)
+        {
+            // The system may ask for further events before it has the text, so this can't be done while one is heard.
+            isPasting = false;
+            frame.Typed.Add(ReadClipboard());
+        }
+
         lock (gate)
         {
             uint now = GetTicks();
@@ -120,6 +128,9 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
             case EventKind.FingerPressed or EventKind.FingerMoved or EventKind.FingerReleased:
                 TakeFinger(e);
                 break;
+            case EventKind.KeyPressed when KeyNames.IsPaste(e.KeyCode, e.KeyModifiers):
+                isPasting = IsWriting;
+                break;
             case EventKind.KeyPressed or EventKind.KeyReleased when KeyNames.Find(e.KeyCode, e.KeyPlace, e.KeyModifiers) is var key and not Key.None:
                 keys.Add((new(key, e.Kind == EventKind.KeyPressed, 0), e.Time));
                 break;
@@ -156,6 +167,14 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
         }
 
         return 0;
+    }
+
+    private static string ReadClipboard()
+    {
+        nint text = GetClipboardText();
+        string read = Marshal.PtrToStringUTF8(text) ?? "";
+        Free(text);
+        return read;
     }
 
     private void TakeFinger(in DeviceEvent e)
@@ -203,6 +222,12 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
 
     [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetTicks")]
     private static partial uint GetTicks();
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetClipboardText")]
+    private static partial nint GetClipboardText();
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_free")]
+    private static partial void Free(nint memory);
 
     [LibraryImport(Sdl.Library, EntryPoint = "SDL_StartTextInput")]
     private static partial void StartTextInput();

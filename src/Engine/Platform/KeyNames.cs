@@ -52,6 +52,9 @@ internal static class KeyNames
         [38] = Key.Digit9,
     };
 
+    /// <summary>V with the control or command key held.</summary>
+    public static bool IsPaste(int code, int modifiers) => code == 'v' && (modifiers & (Control | Command)) != 0;
+
     public static Key Find(int code, int place, int modifiers)
     {
         if (code == 'a' && (modifiers & (Control | Command)) != 0)

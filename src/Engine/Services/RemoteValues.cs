@@ -25,17 +25,17 @@ public sealed class RemoteTable(IReadOnlyDictionary<string, string> values) : IR
     public bool IsReady { get; set; } = true;
 
     /// <summary>
-    /// The members of "remote.json" in each of these folders, later ones before earlier ones. A folder without the file
-    /// adds none, and a broken file is an error line.
+    /// The members of the file of this name in each of these folders, later ones before earlier ones. A folder without the
+    /// file adds none, and a broken file is an error line.
     /// </summary>
-    public static RemoteTable Read(LogBook log, params DataFolder[] folders)
+    public static RemoteTable Read(LogBook log, string name, params ReadOnlySpan<DataFolder> folders)
     {
         Dictionary<string, string> read = [];
         foreach (var folder in folders)
         {
             try
             {
-                using var file = JsonDocument.Parse(folder.ReadBytes("remote.json") ?? "{}"u8.ToArray());
+                using var file = JsonDocument.Parse(folder.ReadBytes(name) ?? "{}"u8.ToArray());
                 foreach (var member in file.RootElement.EnumerateObject())
                 {
                     read[member.Name] = member.Value.ValueKind == JsonValueKind.String ? member.Value.GetString()! : member.Value.GetRawText();
@@ -43,7 +43,7 @@ public sealed class RemoteTable(IReadOnlyDictionary<string, string> values) : IR
             }
             catch (Exception e) when (e is JsonException or InvalidOperationException)
             {
-                log.Write(LogLevel.Error, $"remote.json in {folder.Root} can't be read: {e.Message}");
+                log.Write(LogLevel.Error, $"{name} in {folder.Root} can't be read: {e.Message}");
             }
         }
 

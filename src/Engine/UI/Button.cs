@@ -157,7 +157,8 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
         changedAt = double.NegativeInfinity;
     }
 
-    private bool IsTopmostAt(Vector2 pixel) => InputState.Shared.Pointers.Topmost(pixel)?.GetInParent<IClickHandler>() == this;
+    private bool IsTopmostAt(Vector2 pixel) =>
+        InputState.Shared.Pointers.Topmost(pixel)?.GetInParent<IClickHandler>() is Component clicked && clicked.Object == Object;
 
     private Vector2 PixelAt(float across, float up)
     {

@@ -1,17 +1,20 @@
 using System.Globalization;
+using System.Numerics;
 using Engine.Drawing;
 
 namespace Engine.UI;
 
 /// <summary>A line or several that the player writes.</summary>
-public sealed class InputField : Component, IClickHandler
+public sealed class InputField : Component, IClickHandler, IDragHandler
 {
     private const double BlinkSeconds = 0.53;
 
     private ChangeReport<string> report = new("");
     private int caret;
+
+    // The other end of what is selected; without a selection it stands at the caret.
+    private int anchor;
     private double caretMovedAt;
-    private bool isAllSelected;
 
     public string Content
     {
@@ -19,7 +22,7 @@ public sealed class InputField : Component, IClickHandler
         set
         {
             field = TextMeasure.Join(value ?? "");
-            caret = Math.Min(caret, field.Length);
+            (caret, anchor) = (Math.Min(caret, field.Length), Math.Min(anchor, field.Length));
             Show();
             report.Tell(field, Changed);
         }
@@ -49,8 +52,8 @@ public sealed class InputField : Component, IClickHandler
     /// <summary>Stands where the next letter will go; a child of the label, at its left.</summary>
     public Image? Caret { get; set; }
 
-    /// <summary>Lies behind the letters while all of them are selected; a child of the label's parent.</summary>
-    public Image? Selection { get; set; }
+    /// <summary>Lies behind the letters that are selected.</summary>
+    public TextMark? Selection { get; set; }
 
     public Color ContentColor { get; set; } = Color.Hex("#1B1633");
 
@@ -61,32 +64,40 @@ public sealed class InputField : Component, IClickHandler
     /// <summary>The player pressed Enter in a field of one line.</summary>
     public event Action<string>? Submitted;
 
+    private (int From, int To) Selected => (Math.Min(caret, anchor), Math.Max(caret, anchor));
+
     public void OnClick(PointerPress press)
     {
         Focus();
-        isAllSelected = false;
-        if (Label is { } label && !HasManyLines)
+        MoveCaret(CharacterAt(press.Position));
+    }
+
+    public void OnDrag(PointerPress press, Vector2 moved)
+    {
+        if (!HasFocus)
         {
-            caret = TextMeasure.Fit(Content, label.Font, label.Size, label.Rect.FromPixel(press.Position).X - label.Rect.Box.X - label.Shift + (label.Size / 5));
-            Show();
+            Focus();
         }
+
+        anchor = CharacterAt(press.Start);
+        caret = CharacterAt(press.Position);
+        Show();
     }
 
     public void Focus()
     {
         HasFocus = true;
         InputState.Shared.IsTyping = true;
-        caret = Content.Length;
-        Show();
+        MoveCaret(Content.Length);
     }
 
     public void Blur()
     {
         if (HasFocus)
         {
-            HasFocus = isAllSelected = false;
+            HasFocus = false;
             InputState.Shared.IsTyping = false;
-            Show();
+            MoveCaret(caret);
         }
     }
 
@@ -133,33 +144,40 @@ public sealed class InputField : Component, IClickHandler
 
     private void Press(Key key)
     {
+        var (from, to) = Selected;
         switch (key)
         {
             case Key.SelectAll:
-                isAllSelected = Content.Length > 0;
-                MoveCaret(Content.Length);
-                return;
-            case Key.Backspace or Key.Delete when isAllSelected:
-                Replace(0, Content.Length, "");
+                (anchor, caret) = (0, Content.Length);
+                Show();
+                break;
+            case Key.Backspace or Key.Delete when from < to:
+                Replace(from, to, "");
                 break;
             case Key.Backspace when caret > 0:
-                int before = Step(-1);
-                Replace(before, caret, "");
+                Replace(Step(-1), caret, "");
                 break;
             case Key.Delete when caret < Content.Length:
                 Replace(caret, Step(1), "");
                 break;
             case Key.Left:
-                MoveCaret(Step(-1));
+                MoveCaret(from < to ? from : Step(-1));
                 break;
             case Key.Right:
-                MoveCaret(Step(1));
+                MoveCaret(from < to ? to : Step(1));
+                break;
+            case Key.Up or Key.Down when HasManyLines && Label is { } label:
+                var (x, line) = label.PenAfter(caret);
+                MoveCaret(label.CharacterAt(x, line + (key == Key.Up ? -1 : 1)));
                 break;
             case Key.Home:
                 MoveCaret(0);
                 break;
             case Key.End:
                 MoveCaret(Content.Length);
+                break;
+            case Key.Tab:
+                GoOn();
                 break;
             case Key.Enter when HasManyLines:
                 Insert("\n");
@@ -172,22 +190,34 @@ public sealed class InputField : Component, IClickHandler
                 Blur();
                 break;
         }
+    }
 
-        if (isAllSelected)
+    // To the next field of the canvas; after the last one the keys go through the buttons again.
+    private void GoOn()
+    {
+        InputState.Shared.Take(Key.Tab);
+        var fields = Object.GetInParent<Canvas>()?.Object.GetAllInChildren<InputField>() ?? [];
+        int next = fields.IndexOf(this) + 1;
+        Blur();
+        if (next < fields.Count)
         {
-            isAllSelected = false;
-            Show();
+            fields[next].Focus();
         }
     }
 
     private void Insert(string typed)
     {
         string clean = string.Concat(typed.Where(c => !char.IsControl(c) || (c == '\n' && HasManyLines)));
-        var (from, to) = isAllSelected ? (0, Content.Length) : (caret, caret);
+        var (from, to) = Selected;
         int room = LongestContent > 0 ? LongestContent - Content.Length + to - from : int.MaxValue;
-        if (clean.Length > 0 && clean.Length <= room)
+        if (clean.Length > room)
         {
-            isAllSelected = false;
+            // Of a pasted text as much as there is room for, but no half letters.
+            clean = clean[..(room > 0 && char.IsHighSurrogate(clean[room - 1]) ? room - 1 : Math.Max(0, room))];
+        }
+
+        if (clean.Length > 0)
+        {
             Replace(from, to, clean);
         }
     }
@@ -195,13 +225,14 @@ public sealed class InputField : Component, IClickHandler
     private void Replace(int from, int to, string with)
     {
         string before = TextMeasure.Join(Content[..from] + with);
-        caret = before.Length;
-        Content = before + Content[to..];
+        string after = Content[to..];
+        caret = anchor = before.Length;
+        Content = before + after;
     }
 
     private void MoveCaret(int to)
     {
-        caret = to;
+        caret = anchor = to;
         Show();
     }
 
@@ -214,6 +245,17 @@ public sealed class InputField : Component, IClickHandler
         return next < 0 ? 0 : next >= starts.Length ? Content.Length : starts[next];
     }
 
+    private int CharacterAt(Vector2 pixel)
+    {
+        if (Label is not { } label || Content.Length == 0)
+        {
+            return 0;
+        }
+
+        var point = label.Rect.FromPixel(pixel) - new Vector2(label.Rect.Box.X, label.Rect.Box.W) - label.Shift;
+        return label.CharacterAt(point.X, HasManyLines ? (int)(-point.Y / label.Size) : 0);
+    }
+
     private void Show()
     {
         if (Label is not { } label)
@@ -222,30 +264,40 @@ public sealed class InputField : Component, IClickHandler
         }
 
         bool isEmpty = Content.Length == 0;
-        label.Content = isEmpty && !HasFocus ? Placeholder : Content;
+        label.Content = isEmpty ? Placeholder : Content;
         label.Color = isEmpty ? PlaceholderColor : ContentColor;
         label.Wraps = HasManyLines;
         label.Vertical = HasManyLines ? Align.End : Align.Middle;
         caretMovedAt = Time.RealNow;
-        if (Selection is { } selection)
-        {
-            selection.Enabled = isAllSelected;
-            selection.Rect.SizeDelta = new(Math.Min(label.PreferredSize.X, label.Rect.Size.X), label.Size * 1.2f);
-        }
-
-        if (Caret is not { } mark)
-        {
-            return;
-        }
-
-        mark.Enabled = HasFocus;
-        mark.Rect.AnchorMin = mark.Rect.AnchorMax = mark.Rect.Pivot = HasManyLines ? Anchor.TopLeft : Anchor.Left;
+        Selection?.Range = Selected;
         var (x, line) = isEmpty ? (0, 0) : label.PenAfter(caret);
-        mark.Rect.AnchoredPosition = new(x, -line * label.Size);
 
-        // A line longer than the field is moved so far that the caret can be seen.
-        float hidden = HasFocus && !HasManyLines ? Math.Max(0, x - label.Rect.Size.X) : 0;
-        label.Shift = -hidden;
-        mark.Rect.AnchoredPosition -= new System.Numerics.Vector2(hidden, 0);
+        // What is longer than the field is moved so far that the caret can be seen.
+        label.Shift = !HasFocus ? Vector2.Zero
+            : HasManyLines ? new(0, Math.Max(0, ((line + 1) * label.Size) - label.Rect.Size.Y))
+            : new(-Math.Max(0, x - label.Rect.Size.X), 0);
+        if (Caret is { } mark)
+        {
+            mark.Enabled = HasFocus;
+            mark.Rect.AnchorMin = mark.Rect.AnchorMax = mark.Rect.Pivot = HasManyLines ? Anchor.TopLeft : Anchor.Left;
+            mark.Rect.AnchoredPosition = new Vector2(x, -line * label.Size) + label.Shift;
+        }
+    }
+}
+
+/// <summary>Paints the ground behind some letters of a text.</summary>
+public sealed class TextMark : Graphic
+{
+    public Text? Label { get; set; }
+
+    /// <summary>The first character, and the one after the last.</summary>
+    public (int From, int To) Range { get; set; }
+
+    public override void Draw(DrawList list)
+    {
+        if (Range.From < Range.To)
+        {
+            Label?.DrawGround(list, Range.From, Range.To, DrawnColor);
+        }
     }
 }

@@ -104,8 +104,8 @@ public sealed class Text : Graphic, ILaidOut
         }
     }
 
-    /// <summary>Moves what is drawn to the right, so that a field can show the end of a long line.</summary>
-    internal float Shift { get; set; }
+    /// <summary>Moves what is drawn, so that a field can show the end of a long text.</summary>
+    internal Vector2 Shift { get; set; }
 
     private float BreakWidth => WidestLine > 0 ? WidestLine : Wraps ? Rect.Size.X : float.PositiveInfinity;
 
@@ -118,14 +118,7 @@ public sealed class Text : Graphic, ILaidOut
         }
 
         LayOut();
-        var box = Rect.Box;
         float size = Size * fontShare;
-        float top = Vertical switch
-        {
-            Align.Start => box.Y + lines.Extent.Y,
-            Align.Middle => (box.Y + box.W + lines.Extent.Y) / 2,
-            _ => box.W,
-        };
         var matrix = Transform.WorldMatrix;
         var outline = Outline with { A = Outline.A * color.A };
         int visible = VisibleCharacters ?? int.MaxValue;
@@ -137,16 +130,10 @@ public sealed class Text : Graphic, ILaidOut
                 continue;
             }
 
-            float room = box.Z - box.X - piece.LineWidth;
-            float x = box.X + Shift + piece.X + (Horizontal switch
-            {
-                Align.Start => 0,
-                Align.Middle => room / 2,
-                _ => room,
-            });
-            Matrix4x4 place = new(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, x, top - (piece.Line * size), 0, 1);
+            var place = PlaceOf(piece);
+            Matrix4x4 turned = new(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, place.X, place.Y, 0, 1);
             var own = piece.Color is { } tagged ? tagged with { A = color.A } : color;
-            list.Text(new(text, Font, size, own, outline, OutlineWidth), place * matrix);
+            list.Text(new(text, Font, size, own, outline, OutlineWidth), turned * matrix);
         }
     }
 
@@ -170,6 +157,52 @@ public sealed class Text : Graphic, ILaidOut
     {
         LayOut();
         return lines.PenAfter(characters);
+    }
+
+    /// <summary>The character before which the pen stands at a place of a line, in a text without tags.</summary>
+    internal int CharacterAt(float x, int line)
+    {
+        LayOut();
+        return lines.CharacterAt(x, line);
+    }
+
+    /// <summary>Paints the ground behind some characters.</summary>
+    internal void DrawGround(DrawList list, int from, int to, Color color)
+    {
+        LayOut();
+        float size = Size * fontShare;
+        foreach (var piece in lines.Pieces)
+        {
+            int first = Math.Clamp(from - piece.First, 0, piece.Text.Length);
+            int end = Math.Clamp(to - piece.First, 0, piece.Text.Length);
+            if (first < end)
+            {
+                var place = PlaceOf(piece);
+                float left = place.X + TextMeasure.Width(piece.Text.AsSpan(0, first), Font, size);
+                float right = place.X + TextMeasure.Width(piece.Text.AsSpan(0, end), Font, size);
+                list.Box(Texture.White, new(left, place.Y - size, right, place.Y), new(0, 1, 1, 0), Transform.WorldMatrix, color);
+            }
+        }
+    }
+
+    // Its upper left corner.
+    private Vector2 PlaceOf(in TextPiece piece)
+    {
+        var box = Rect.Box;
+        float room = box.Z - box.X - piece.LineWidth;
+        float x = box.X + piece.X + (Horizontal switch
+        {
+            Align.Start => 0,
+            Align.Middle => room / 2,
+            _ => room,
+        });
+        float top = Vertical switch
+        {
+            Align.Start => box.Y + lines.Extent.Y,
+            Align.Middle => (box.Y + box.W + lines.Extent.Y) / 2,
+            _ => box.W,
+        };
+        return new Vector2(x, top - (piece.Line * Size * fontShare)) + Shift;
     }
 
     private void Change<T>(ref T field, T value)

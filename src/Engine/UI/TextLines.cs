@@ -90,6 +90,18 @@ internal sealed class TextLines
         return (0, 0);
     }
 
+    /// <summary>The character whose left edge is nearest to a place; before the first line is the start, after the last the end.</summary>
+    public int CharacterAt(float x, int line)
+    {
+        if (line < 0 || pieces.Count == 0)
+        {
+            return 0;
+        }
+
+        int i = pieces.FindLastIndex(p => p.Line == line && p.X <= Math.Max(0, x));
+        return i < 0 ? plain.Length : pieces[i].First + TextMeasure.Fit(pieces[i].Text, font, size, x - pieces[i].X + (size / 5));
+    }
+
     // The characters of the next line, and how many to go on by: past the end when this line is the last.
     private int LineLength(ReadOnlySpan<char> rest, float width, out int next)
     {

@@ -187,13 +187,15 @@ public static class Ui
         });
 
     /// <summary>A line to write in, on a picture, with what stands there while it is empty.</summary>
-    public static InputField Input(SceneObject? parent, string? sprite, string placeholder, float size = 28, float left = 20, string name = "Input")
+    /// <param name="above">Free space above and below the lines, for a field that has many.</param>
+    public static InputField Input(
+        SceneObject? parent, string? sprite, string placeholder, float size = 28, float left = 20, string name = "Input", float above = 0)
     {
         var image = Image(null, sprite, name);
-        var window = Make<Mask>(image, "Window").Stretch(left, 0, 20, 0);
-        var selection = Image(window, (string?)null, "Selection").Place(Anchor.Left);
-        (selection.Color, selection.Enabled, selection.IsTouchable) = (SelectionColor, false, false);
+        var window = Make<Mask>(image, "Window").Stretch(left, above, 20, above);
+        var selection = Make<TextMark>(window, "Selection", static m => (m.Color, m.IsTouchable) = (SelectionColor, false)).Stretch();
         var label = Text(window, "", size, null, "Label").Stretch().Aligned(Align.Start);
+        selection.Label = label;
         var field = image.Object.Add<InputField>(f =>
         {
             (f.Label, f.Selection) = (label, selection);

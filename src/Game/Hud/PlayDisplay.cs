@@ -24,36 +24,45 @@ internal static class PlayDisplay
     /// <summary>The judgement pop-up of stages without their own.</summary>
     public static Template JudgementText => new("judgement", Judgement.Build);
 
-    public static (GameUI Display, HealthBar Health) Build<TDisplay, THealth>(Scene scene)
+    public static (GameUI Display, HealthBar Health) Build<TDisplay>(Scene scene, Func<SceneObject, Bars> buildBars)
         where TDisplay : GameUI, new()
-        where THealth : HealthBar, new()
     {
         var canvas = Ui.Canvas("display", DisplayOrder);
         var root = canvas.Object;
-        var top = Group(root, "top", new(Anchor.TopLeft, Vector2.Zero), new(Anchor.TopLeft, new(10, 0), WideScale));
-        var health = BuildHealth<THealth>(top, Palette.Lantern, null);
-        var time = BuildTime(top, isLit: false);
-        root.Add<FpsCounter>(c => c._fpsText = BuildFrameRate(root));
+        var bars = buildBars(root);
+        root.Add<FpsCounter>(c => c._fpsText = BuildFrameRate(root, bars.UprightFrameRate));
         var info = BuildInfo(root);
         var display = root.Add<TDisplay>(ui =>
         {
             ui.textInfo = info;
             (ui.gStartGameCountDown, ui.listCountDown) = BuildCountdown(root);
             ui.gButtonSkip = BuildSkip(root, "SKIP", static () => GameController.THIS?.SkipAnimation());
-            ui.gButtonSkipTutorial = BuildSkipTutorial(top);
+            ui.gButtonSkipTutorial = BuildSkipTutorial(root);
         });
         var panels = Ui.Canvas(scene, "panels", PanelOrder).Object;
         var dimmer = panels.Add<PanelDimmer>(d => d.dusk = Dim(panels));
         var pausePanel = dimmer.pausePanel = PausePanel.Build(panels, display);
         var pause = Ui.Button(root, "hud/pause", null, () => display.OnPauseButtonClick(pausePanel));
         pause.AnswersEscape = true;
-        pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (new(Anchor.TopRight, new(-48, -52)), new(Anchor.TopRight, new(WidePauseX, -71), 1.3f)));
+        pause.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (bars.UprightPause, bars.WidePause));
         display.gReplayScreen = Revival.Build(panels, display, isAuto: false);
         display.gReplayAutoScreen = Revival.Build(panels, display, isAuto: true);
         display.pauseButton = pause.Object;
-        display.listStartGame = [health.Object, time.Object, info.Object, pause.Object];
+        display.listStartGame = [bars.Health.Object, bars.Time.Object, info.Object, pause.Object];
         scene.Add(root);
-        return (display, health);
+        return (display, bars.Health);
+    }
+
+    /// <summary>The bars of a song, at the top of the picture or of the singers' side.</summary>
+    public static Bars BuildBars<THealth>(SceneObject root)
+        where THealth : HealthBar, new()
+    {
+        var top = TopGroup(root);
+        return new(
+            BuildHealth<THealth>(top, Palette.Lantern, null),
+            BuildTime(top, isLit: false),
+            UprightPause: new(Anchor.TopRight, new(-48, -52)),
+            WidePause: new(Anchor.TopRight, new(WidePauseX, -71), 1.3f));
     }
 
     /// <summary>A group that stands at one place in an upright window and at another in a wide one.</summary>
@@ -130,6 +139,9 @@ internal static class PlayDisplay
         return bar;
     }
 
+    private static SceneObject TopGroup(SceneObject root) =>
+        Group(root, "top", new(Anchor.TopLeft, Vector2.Zero), new(Anchor.TopLeft, new(10, 0), WideScale));
+
     private static Group Dim(SceneObject parent) => Ui.Fill(parent, Palette.Night, "dusk").Object.Group();
 
     private static InfoRows BuildInfo(SceneObject root)
@@ -141,11 +153,10 @@ internal static class PlayDisplay
         return info;
     }
 
-    private static Text BuildFrameRate(SceneObject root)
+    private static Text BuildFrameRate(SceneObject root, WindowRect.Place upright)
     {
         var rate = Ui.Text(root, "", 15, Palette.Paper, "frame rate").Outlined(3);
-        rate.Object.Add<WindowRect>(r => (r.Upright, r.Wide) =
-            (new(Anchor.BottomLeft, new(40, 18)), new(Anchor.BottomLeft, new(60, 26), 1.6f)));
+        rate.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (upright, new(Anchor.BottomLeft, new(60, 26), 1.6f)));
         return rate;
     }
 
@@ -179,9 +190,9 @@ internal static class PlayDisplay
         return button.Object;
     }
 
-    private static SceneObject BuildSkipTutorial(SceneObject top)
+    private static SceneObject BuildSkipTutorial(SceneObject root)
     {
-        var button = Ui.Button(top, "menus/button-paper-rest", "SKIP SONG", static () => GameController.THIS?.NextLevel());
+        var button = Ui.Button(TopGroup(root), "menus/button-paper-rest", "SKIP SONG", static () => GameController.THIS?.NextLevel());
         At(button, 100, -138).Rect().SizeDelta = new(150, 56);
         return button.Object;
     }
@@ -194,5 +205,11 @@ internal static class PlayDisplay
         rect.AnchorMin = rect.AnchorMax = Anchor.TopLeft;
         rect.AnchoredPosition = new(x, y);
         return control;
+    }
+
+    /// <summary>What tells how the song stands, and where the pause button has room beside it.</summary>
+    public sealed record Bars(HealthBar Health, MusicTimeBar Time, WindowRect.Place UprightPause, WindowRect.Place WidePause)
+    {
+        public WindowRect.Place UprightFrameRate { get; init; } = new(Anchor.BottomLeft, new(40, 18));
     }
 }

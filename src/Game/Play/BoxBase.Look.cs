@@ -130,11 +130,12 @@ public sealed partial class BoxBase
         }
     }
 
-    // Above the stage floor notes are dim, so that the singers behind them stay in sight. Lines see to it themselves.
-    private void ShowLight()
+    /// <summary>Above the stage floor notes are dim, so that the singers behind them stay in sight. Lines see to it themselves.</summary>
+    /// <param name="share">What is left of the note's light while something else is to be looked at.</param>
+    internal void ShowLight(float share = 1)
     {
         float y = Transform.Position.Y;
-        float left = LightLeft();
+        float left = LightLeft() * share;
         SetLight(icon, controller!.LightAt(y) * left);
         if (IsLongNote())
         {

@@ -86,6 +86,14 @@ public sealed partial class BoxBase : Component
 
     public static bool IsLongNote(int num, float length) => length >= GameController.DEFAULT_BOX_SIZE_OF_NOTE_SINGLE;
 
+    /// <summary>What a note counts when it is hit in full: one for a tap, one for each note length of a hold.</summary>
+    /// <param name="seconds">How long it is held.</param>
+    public static int CountUnits(float seconds, float speed)
+    {
+        float length = Math.Max(seconds * speed, GameSettings.NOTE_SIZE);
+        return IsLongNote(0, length) ? (int)MathF.Ceiling(length / GameSettings.NOTE_SIZE) : 1;
+    }
+
     public bool IsLongNote() => IsLongNote(num, sizeY);
 
     public bool IsMustTouch() => isMustTouch && !ignoreTouch;

@@ -52,6 +52,11 @@ public partial class GameController
     private float cameraZoom;
     private float zoomX;
 
+    /// <summary>The camera turns to another singer at most once in so many seconds, and ahead of a note only when that is so far away.</summary>
+    protected virtual float FocusInterval => GameSettings.FOCUS_MIN_INTERVAL;
+
+    protected virtual float FocusDistance => GameSettings.FOCUS_MIN_DISTANCE;
+
     /// <summary>How high the middle of the stage stands in the picture.</summary>
     protected virtual float StageY => 0;
 
@@ -87,7 +92,7 @@ public partial class GameController
     {
         isFocusOpponent = focusedCharacter.IsAlive() && (focusedCharacter == mapData.opPlayer || mapData.opPlayers.Contains(focusedCharacter));
         float now = (float)Time.SceneNow;
-        bool mayTurn = now - lastFocusChangeTime > GameSettings.FOCUS_MIN_INTERVAL;
+        bool mayTurn = now - lastFocusChangeTime > FocusInterval;
         if (box.previousBox is null || (mayTurn && IsSectionEnd(box)))
         {
             TurnTo(box.nextBox ?? box, now);
@@ -263,7 +268,7 @@ public partial class GameController
 
     private bool IsSectionEnd(BoxBase box) =>
         box.nextBox is { } next && (next.isOpponent != box.isOpponent || next.noteTag != box.noteTag)
-        && (next.noteStartTime - box.noteStartTime) * boxSpeed > GameSettings.FOCUS_MIN_DISTANCE;
+        && (next.noteStartTime - box.noteStartTime) * boxSpeed > FocusDistance;
 
     private bool IsInFocus(BoxBase box) =>
         isFocusOpponent == box.isOpponent

@@ -305,7 +305,8 @@ public partial class GameController
         lastOnsetQueryTime = Math.Max(lastOnsetQueryTime, time);
     }
 
-    private void StartMusic()
+    /// <summary>Ends the lead-in, if it is not over yet.</summary>
+    protected void StartMusic()
     {
         leadInLeft = 0;
         musicController.PlayMusic();

@@ -109,7 +109,7 @@ public partial class GameController
     {
         DecreaseHP(damage);
         mapData.myPlayer.Live()?.MissNote(lane);
-        PutOut(lane);
+        PutOut(listTouchEffect, lane);
         musicController.musicPlayer.SetVolume(isVoice: true, 0);
         missCount++;
         MatchRecorder.MissCount = missCount;

@@ -46,8 +46,17 @@ public partial class GameController
     public virtual float LightY => FloorY;
 
     /// <summary>The heights of the lanes' buttons and of the line that counts; the tap areas may still be on their way there.</summary>
-    public float ButtonsY => tapLineY * baseCameraSize / PlayLayout.DesignCameraSize;
-    public float LineY => isNoteDownToUp ? tapLine2Y * baseCameraSize / PlayLayout.DesignCameraSize : ButtonsY;
+    public float ButtonsY => tapLineY * baseCameraSize / DesignCameraSize;
+    public float LineY => isNoteDownToUp ? UpperLineY : ButtonsY;
+
+    /// <summary>The same for the line of the notes that rise, where there is one.</summary>
+    public float UpperLineY => tapLine2Y * baseCameraSize / DesignCameraSize;
+
+    /// <summary>Half the height of the picture that the lines were drawn for.</summary>
+    public virtual float DesignCameraSize => PlayLayout.DesignCameraSize;
+
+    /// <summary>World units left of the lanes for what a mode shows there.</summary>
+    public virtual float StripBesideLanes => 0;
 
     /// <summary>Notes rise to a line of their own.</summary>
     private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
@@ -177,7 +186,7 @@ public partial class GameController
         }
 
         bool left = false, right = false;
-        float scale = baseCameraSize / PlayLayout.DesignCameraSize;
+        float scale = baseCameraSize / DesignCameraSize;
         MarkChords(boxSquarePool, scale, ref left, ref right);
         MarkChords(boxSquareLongPool, scale, ref left, ref right);
         groups.SetGroupLeftActive(left);
@@ -276,8 +285,8 @@ public partial class GameController
             Tween.Stop(tTapArea.Object);
         }
 
-        ScaleLayout(baseCameraSize, PlayLayout.DesignCameraSize);
-        FitToWindow(PlayLayout.DesignCameraSize);
+        ScaleLayout(baseCameraSize, DesignCameraSize);
+        FitToWindow(DesignCameraSize);
         ChangeSpeed(boxSpeed);
         CentreStage();
         SetCameraZoom(cameraZoom, 0);

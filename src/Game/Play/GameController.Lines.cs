@@ -54,33 +54,22 @@ public partial class GameController
     /// <summary>How far a note has come past its line, whichever way it travels; below 0 it is still on its way there.</summary>
     public float PassedLine(BoxBase box) => Passed(box, GetPerfectArea(box.isNoteDownToUp).Position.Y);
 
-
     /// <summary>The lane's button sinks and comes back.</summary>
-    public virtual void PlayTouchAnim(int lane, bool alsoTarget)
-    {
-        Press(listTouchEffect, lane, -PressDepth, isLoop: false);
-        if (alsoTarget)
-        {
-            Press(listNoteTargetEffect, lane, PressDepth, isLoop: false);
-        }
-    }
+    public virtual void PlayTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: false);
 
     public virtual void PlayTouchAnimMiss(int lane, bool isUnused) => Press(listTouchEffect, lane, -PressDepth, isLoop: false);
 
     /// <summary>The lane's button stays down while a note is held.</summary>
-    public virtual void StartLoopTouchAnim(int lane, bool alsoTarget)
-    {
-        Press(listTouchEffect, lane, -PressDepth, isLoop: true);
-        if (alsoTarget)
-        {
-            Press(listNoteTargetEffect, lane, PressDepth, isLoop: true);
-        }
-    }
+    public virtual void StartLoopTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: true);
 
-    public virtual void StopLoopTouchAnime(int lane, bool alsoTarget)
+    public virtual void StopLoopTouchAnime(int lane, bool isUpward)
     {
-        Release(listTouchEffect, lane);
-        if (alsoTarget)
+        if (AnswersBelow(isUpward))
+        {
+            Release(listTouchEffect, lane);
+        }
+
+        if (isUpward)
         {
             Release(listNoteTargetEffect, lane);
         }
@@ -120,11 +109,28 @@ public partial class GameController
         return splash;
     }
 
-    private void PutOut(int lane)
+    /// <summary>Whether the buttons at the bottom answer for the notes that fall, or for those that rise; the latter have buttons at the top too.</summary>
+    protected virtual bool AnswersBelow(bool isUpward) => true;
+
+    /// <summary>After a miss a lane's button is out for a moment.</summary>
+    protected static void PutOut(ImageAnimate[] lanes, int lane)
     {
-        if (lane >= 0 && lane < listTouchEffect.Length)
+        if (lane >= 0 && lane < lanes.Length)
         {
-            listTouchEffect[lane].Object.GetOrAdd<LaneButton>().GoOut();
+            lanes[lane].Object.GetOrAdd<LaneButton>().GoOut();
+        }
+    }
+
+    private void PressButtons(int lane, bool isUpward, bool isLoop)
+    {
+        if (AnswersBelow(isUpward))
+        {
+            Press(listTouchEffect, lane, -PressDepth, isLoop);
+        }
+
+        if (isUpward)
+        {
+            Press(listNoteTargetEffect, lane, PressDepth, isLoop);
         }
     }
 
@@ -154,6 +160,9 @@ public partial class GameController
             first.Pool.Release(first.Used);
         }
     }
+
+    /// <summary>Of two players each has the notes of one half; else all lanes are one player's.</summary>
+    public bool IsOnSide(BoxBase box, bool isUpper) => !isTwoBopsterMode || box.isNoteDownToUp == isUpper;
 
     private float Passed(BoxBase box, float line) => box.Heading * (HeightOf(box) - line);
 }

@@ -178,7 +178,7 @@ public partial class GameController
         }
 
         InitPerfectArea();
-        FitToWindow(mainCamera.Size);
+        FitToWindow(DesignCameraSize);
         CentreStage();
         baseMapScale = currentMapZoom = mapData.Transform.LocalScale.X;
         ResetGame();

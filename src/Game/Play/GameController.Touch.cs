@@ -155,7 +155,7 @@ public partial class GameController
             return;
         }
 
-        if (!box.isOpponent)
+        if (IsForTouch(box))
         {
             box.touchedBox(GetPerfectArea(box.isNoteDownToUp).Position.Y - HeightOf(box), boxsContainer.Transform.LocalY);
         }
@@ -190,7 +190,7 @@ public partial class GameController
     protected virtual bool IsUpwardAt(float y) => isNoteDownToUp;
 
     /// <summary>The note is there to be pressed; all others play themselves.</summary>
-    protected virtual bool IsForTouch(BoxBase box) => !box.isOpponent;
+    public virtual bool IsForTouch(BoxBase box) => !box.isOpponent;
 
     /// <summary>A press that met no note takes a lucky item, or is a wrong one.</summary>
     public virtual void HandleEmptyTouch(Vector2 worldPoint, List<SceneObject> notes)

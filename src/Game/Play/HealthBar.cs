@@ -8,7 +8,7 @@ namespace Bopster;
 public class HealthBar : Component
 {
     /// <summary>Below this share the player looks worried; above the rest of it the opponent does.</summary>
-    private const float LosingShare = 0.25f;
+    protected const float LosingShare = 0.25f;
 
     private const float MoveSeconds = 0.5f;
 
@@ -33,6 +33,7 @@ public class HealthBar : Component
 
     private float shown = 0.5f;
     private float shownBefore;
+    private float goal;
     private float moving = MoveSeconds;
 
     /// <summary>The player is nearly out of health.</summary>
@@ -83,7 +84,7 @@ public class HealthBar : Component
     /// <summary>Brings icons, number and colours in line with the health; the bar follows within half a second.</summary>
     public virtual void UpdateBar()
     {
-        (shownBefore, moving) = (shown, 0);
+        MoveTo(currentHealth / MAX_HEALTH);
         txtHealth?.Content = currentHealth.ToString(CultureInfo.InvariantCulture);
         if (GameController.THIS is not { } controller || !controller.mapData.IsAlive())
         {
@@ -106,12 +107,24 @@ public class HealthBar : Component
 
         moving += Time.FrameSeconds;
         float way = Math.Min(1, moving / MoveSeconds);
-        shown = shownBefore + (((currentHealth / MAX_HEALTH) - shownBefore) * way * (2 - way));
+        shown = shownBefore + ((goal - shownBefore) * way * (2 - way));
         fillImage?.FillAmount = 1 - shown;
         iconSlider?.Value = shown;
+        if (way == 1)
+        {
+            Arrive();
+        }
     }
 
-    private static void ShowIcon(Image? image, Character? singer, bool isLosing)
+    /// <summary>The bar stands where it was to go.</summary>
+    protected virtual void Arrive()
+    {
+    }
+
+    /// <summary>Lets the bar go to a share of the first singer.</summary>
+    protected void MoveTo(float share) => (shownBefore, goal, moving) = (shown, share, 0);
+
+    protected static void ShowIcon(Image? image, Character? singer, bool isLosing)
     {
         if (image is not null && (isLosing ? singer?.iconDie : singer?.icon) is { } sprite && image.Sprite != sprite)
         {

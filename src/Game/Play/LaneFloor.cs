@@ -21,10 +21,13 @@ public sealed class LaneFloor : Component
     /// <summary>The other singer's notes light the lanes as well, so that the player sees what to answer.</summary>
     private const float OpponentShine = 0.45f;
 
+    /// <summary>It belongs to the second of two players: everything on it is that of the first, upside down.</summary>
+    public bool isUpper;
+
     public SpriteRenderer shade = null!;
 
-    /// <summary>Behind the lanes when they stand beside the singers.</summary>
-    public SideShade side = null!;
+    /// <summary>Behind the lanes when they stand beside the singers. One floor has it for both players.</summary>
+    public SideShade? side;
     public SpriteRenderer rope = null!;
     public SpriteRenderer[] lanes = [];
 
@@ -48,7 +51,7 @@ public sealed class LaneFloor : Component
         }
 
         // The tap area bounces in from outside; the rope waits for it at its place.
-        float line = play.LineY + ropeAbove;
+        float line = (isUpper ? play.UpperLineY : play.LineY) + ropeAbove;
         if (shown != (Screen.Shared.Aspect, line))
         {
             shown = (Screen.Shared.Aspect, line);
@@ -57,7 +60,7 @@ public sealed class LaneFloor : Component
 
         foreach (var touched in play.touchedBoxes)
         {
-            if (touched.Get<BoxBase>() is { canTouchLong: true } held)
+            if (touched.Get<BoxBase>() is { canTouchLong: true } held && play.IsOnSide(held, isUpper))
             {
                 shine.Keep(held.lane);
             }
@@ -71,9 +74,9 @@ public sealed class LaneFloor : Component
 
     private void Shine(BoxBase? box)
     {
-        if (box is not null)
+        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper))
         {
-            shine.Light(box.lane, box.isOpponent ? OpponentShine : 1);
+            shine.Light(box.lane, play.IsForTouch(box) ? 1 : OpponentShine);
         }
     }
 
@@ -102,7 +105,7 @@ public sealed class LaneFloor : Component
 
         float step = Time.FrameSeconds / AppearSeconds;
         light += Math.Clamp(goal - light, -step, step);
-        side.Light = light;
+        side?.Light = light;
         rope.Color = rope.Color with { A = light };
         foreach (var lane in lanes)
         {
@@ -114,11 +117,15 @@ public sealed class LaneFloor : Component
     {
         bool isWide = PlayLayout.IsWide;
         float half = play.baseCameraSize;
-        float up = play.isNoteDownToUp ? -1 : 1;
-        float end = isWide ? up * half : play.LightY;
+        float up = isUpper || play.isNoteDownToUp ? -1 : 1;
+
+        // Of two players each has half of the picture.
+        bool isHalf = play.isTwoBopsterMode;
+        float end = isHalf ? 0 : isWide ? up * half : play.LightY;
+        float floor = isHalf ? 0 : play.FloorY;
         float length = MathF.Abs(end - line);
         (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
-        rope.Transform.Position = new(0, line, 0);
+        rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
         TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
@@ -128,11 +135,11 @@ public sealed class LaneFloor : Component
         }
 
         shade.Object.SetActive(!isWide);
-        side.Object.SetActive(isWide);
-        side.HalfHeight = half;
+        side?.Object.SetActive(isWide);
+        side?.HalfHeight = half;
         float width = 2 * half * Screen.Shared.Aspect;
-        shade.Transform.Position = new(-width / 2, play.FloorY, 0);
-        shade.Size = new(width, play.FloorY + half);
+        shade.Transform.Position = new(PlayLayout.FloorX - (width / 2), floor, 0);
+        shade.Size = new(width, isUpper ? -half : floor + half);
     }
 }
 

@@ -44,7 +44,7 @@ public class MatchRecorder
 
     public bool IsWin { get; set; } = true;
 
-    public void OnPressedLane(int lane)
+    public virtual void OnPressedLane(int lane)
     {
         if (!pressedLanes.Contains(lane))
         {
@@ -64,4 +64,9 @@ public class MatchRecorder
 public sealed class DuelSessionRecord : MatchRecorder
 {
     public override GameMode GameMode => GameMode.TwoBopster;
+
+    /// <summary>Two people press them, so they tell nothing about either.</summary>
+    public override void OnPressedLane(int lane)
+    {
+    }
 }

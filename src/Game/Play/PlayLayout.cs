@@ -25,9 +25,9 @@ public static class PlayLayout
     public static bool IsWide => Screen.Shared.Aspect >= WideAspect;
 
     /// <summary>Half the height of what the camera sees.</summary>
-    public static float CameraSize => HalfLanesWidth / Math.Min(Screen.Shared.Aspect, GameSettings.CAMERA_ASPECT_CAP);
+    public static float CameraSize => (HalfLanesWidth + (Strip / 2)) / Math.Min(Screen.Shared.Aspect, GameSettings.CAMERA_ASPECT_CAP);
 
-    public static float CameraX => IsWide ? LanesEnd - HalfWidth : 0;
+    public static float CameraX => IsWide ? LanesEnd - HalfWidth : -Strip / 2;
 
     /// <summary>The middle of the room that the singers have, where the camera's looks are centred.</summary>
     public static float StageX => IsWide ? (Margin / 2) - HalfWidth : 0;
@@ -36,11 +36,16 @@ public static class PlayLayout
     public static float Nearness =>
         IsWide ? Math.Clamp(((2 * HalfWidth) - HalfLanesWidth - LanesEnd - LeastRoom) / (FullRoom - LeastRoom), 0, 1) : 0;
 
-    /// <summary>What keeps its place in the picture when the camera comes nearer: the lanes.</summary>
-    public static float ZoomX => IsWide ? LanesEnd : 0;
+    /// <summary>What keeps its place in the picture when the camera comes nearer: the lanes, or their left side where a mode shows something beside them.</summary>
+    public static float ZoomX => GameController.THIS is { StripBesideLanes: > 0 } ? -HalfLanesWidth : IsWide ? LanesEnd : 0;
 
-    /// <summary>Half the width that the ground of the lanes covers.</summary>
+    /// <summary>The middle of the ground of the lanes, and half the width that it covers.</summary>
+    public static float FloorX => IsWide ? 0 : CameraX;
+
     public static float HalfFloorWidth => IsWide ? LanesEnd : HalfWidth;
+
+    // An upright window makes room for it; a wide one has enough.
+    private static float Strip => IsWide ? 0 : GameController.THIS?.StripBesideLanes ?? 0;
 
     private static float LanesEnd => HalfLanesWidth + Margin;
 

@@ -56,15 +56,25 @@ internal static class GameResultScene
         stage.Find("view")?.Children.Select(static part => part.Find("front")).FirstOrDefault(static front => front is not null)?.SetActive(false);
         if (isWon)
         {
-            var rays = root.AddChild("rays").AddSprite("result/rays", RaysOrder);
-            rays.Transform.LocalY = 1.6f;
-            rays.Object.Add<RotationLoop>(r => r.timePerLoop = 60);
-            BuildConfetti(root);
+            Celebrate(root);
         }
 
-        root.AddChild("shade").AddSprite("result/shade", ShadeOrder).Size = new(40, 2 * PlayLayout.DesignCameraSize);
+        AddShade(root);
         return loser;
     }
+
+    /// <summary>Light and confetti behind the singers of a stage.</summary>
+    public static void Celebrate(SceneObject root)
+    {
+        var rays = root.AddChild("rays").AddSprite("result/rays", RaysOrder);
+        rays.Transform.LocalY = 1.6f;
+        rays.Object.Add<RotationLoop>(r => r.timePerLoop = 60);
+        BuildConfetti(root);
+    }
+
+    /// <summary>The stage grows dark towards its lower edge, where the words are.</summary>
+    public static void AddShade(SceneObject root) =>
+        root.AddChild("shade").AddSprite("result/shade", ShadeOrder).Size = new(40, 2 * PlayLayout.DesignCameraSize);
 
     // After a song that was won the singers stand in a row, the player's own in front. After a lost one only the player's own is
     // there, out of breath, and is the answer; for Pip the panel has a picture.

@@ -50,7 +50,9 @@ internal static class GameScene
         where TPlay : GameController, new() => Build<TPlay, MusicController, HealthBar, GameUI>(scene, hasLanes: true, setUp);
 
     /// <summary>The same for one with a song clock, a health bar and a display of its own as well, or without the lanes and their keys.</summary>
-    public static TPlay Build<TPlay, TMusic, THealth, TDisplay>(Scene scene, bool hasLanes, Action<TPlay>? setUp = null)
+    /// <param name="bars">Builds what tells how the song stands, for a mode that shows it in another way.</param>
+    public static TPlay Build<TPlay, TMusic, THealth, TDisplay>(
+        Scene scene, bool hasLanes, Action<TPlay>? setUp = null, Func<SceneObject, PlayDisplay.Bars>? bars = null)
         where TPlay : GameController, new()
         where TMusic : MusicController, new()
         where THealth : HealthBar, new()
@@ -70,7 +72,7 @@ internal static class GameScene
         var player = clock.Add<MusicPlayer>();
         var music = clock.Add<TMusic>(m => m.musicPlayer = player);
         scene.Add("events").Add<Zorv.EventHandler>();
-        var (display, health) = PlayDisplay.Build<TDisplay, THealth>(scene);
+        var (display, health) = PlayDisplay.Build<TDisplay>(scene, bars ?? PlayDisplay.BuildBars<THealth>);
         Notices.Add(scene);
         InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
         return scene.Add("play").Add<TPlay>(play =>
@@ -97,27 +99,40 @@ internal static class GameScene
         });
     }
 
-    private static Transform Line(SceneObject world, string name, float x, float y)
+    public static Transform Line(SceneObject world, string name, float x, float y)
     {
         var line = world.AddChild(name).Transform;
         line.LocalPosition = new(x, y, 0);
         return line;
     }
 
-    private static LaneFloor BuildLaneFloor(SceneObject world)
+    /// <param name="isUpper">For the second of two players; one sees through it to the singers.</param>
+    public static LaneFloor BuildLaneFloor(SceneObject world, bool isUpper = false)
     {
         var root = world.AddChild("lane floor");
         var laneFloor = root.Add<LaneFloor>(floor =>
         {
-            floor.shade = Part("shade", "hud/shade-below", ShadeOrder);
-            floor.side = root.AddChild("side").Add<SideShade>(s => s.SortingOrder = ShadeOrder);
+            floor.isUpper = isUpper;
+            floor.shade = isUpper ? Veil() : Part("shade", "hud/shade-below", ShadeOrder);
+            floor.side = isUpper ? null : root.AddChild("side").Add<SideShade>(s => s.SortingOrder = ShadeOrder);
             floor.rope = Part("rope", NoteArt + "/hit-rope", RopeOrder);
             floor.lanes = [.. Enumerable.Range(0, 4).Select(lane => Part($"light {lane}", $"{NoteArt}/lane-{lane}", LaneOrder))];
             floor.shine = root.AddChild("shine").Add<LaneShine>(s => s.SortingOrder = LaneOrder);
         });
 
-        root.Add<TapAreaGroupButton>(marks => (marks.groupButtonLeft, marks.groupButtonRight) = (Chord(0), Chord(2)));
+        if (!isUpper)
+        {
+            root.Add<TapAreaGroupButton>(marks => (marks.groupButtonLeft, marks.groupButtonRight) = (Chord(0), Chord(2)));
+        }
+
         return laneFloor;
+
+        SpriteRenderer Veil()
+        {
+            var veil = root.AddChild("shade").AddSprite(Sprite.Of(Texture.White, Anchor.TopLeft), ShadeOrder);
+            veil.Color = Palette.Night with { A = 0.22f };
+            return veil;
+        }
 
         SceneObject Chord(int firstLane)
         {

@@ -53,6 +53,7 @@ internal static class HubScene
     private static void ClearTheWay(ModeSelectController hub)
     {
         World.Current.Scenes.Find<SettingController>()?.Object.Destroy();
+        World.Current.Scenes.Find<CustomerSupportController>()?.Object.Destroy();
         if (hub.weekSelect is { Object.ActiveSelf: true })
         {
             hub.OnClickCloseStory();

@@ -193,11 +193,11 @@ internal static class ResultPanels
     private static SceneObject Row(SceneObject panel) =>
         PlayDisplay.Group(panel, "buttons", new(Anchor.Bottom, new(0, 108)), new(Anchor.Right, new(-420, -330), 1.3f));
 
-    private static Button Press(SceneObject parent, string sprite, string label, Action clicked) =>
+    public static Button Press(SceneObject parent, string sprite, string label, Action clicked) =>
         MenuParts.Click(Ui.Button(parent, sprite, label, clicked));
 
     // A button with a key and the number of cards that are still missing.
-    private static (SceneObject Button, Text Count) Locked(SceneObject row, string? label, float x, float width, Action clicked)
+    public static (SceneObject Button, Text Count) Locked(SceneObject row, string? label, float x, float width, Action clicked)
     {
         if (label is null)
         {

@@ -11,8 +11,10 @@ internal static class SceneList
         StoryPanel.Register(world);
         world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
         world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_TWO_BOPSTER, BattleScene.Build, BattleScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SKYRAIL, HopScene.BuildList);
         world.Scenes.Register(SceneController.SCENE_GAME_SKYRAIL, HopScene.Build, HopScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, CharacterTestScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
         world.Scenes.WayOut = static scene =>
         {

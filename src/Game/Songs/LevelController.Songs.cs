@@ -163,7 +163,7 @@ public sealed partial class LevelController
     /// <summary>The song with which the run would start over, when it is not the current one.</summary>
     public Song? GetEarlierStart()
     {
-        bool isWholeWeek = gameMode is GameMode.StoryMode or GameMode.EventMode or GameMode.CharacterTest or GameMode.StoryModeNoteUp;
+        bool isWholeWeek = gameMode is GameMode.StoryMode or GameMode.EventMode or GameMode.StoryModeNoteUp;
         return isWholeWeek && GetWeekSong(currentWeek).FirstOrDefault() is { } first && first != GetCurrentSong() ? first : null;
     }
 

@@ -12,12 +12,20 @@ public sealed class LaneKeyCaps : Component
     private const int Order = 118;
     private const float BelowButton = -0.66f;
 
-    private static readonly string[] Letters = ["D", "F", "J", "K"];
+    private const float AboveButton = 0.92f;
 
-    /// <summary>Of each lane, in all songs since the game was opened.</summary>
-    private static readonly PerRun<int[]> Hits = new(static () => new int[Letters.Length]);
+    private static readonly string[] Letters = ["D", "F", "J", "K"];
+    private static readonly string[] Arrows = ["left", "down", "up", "right"];
+
+    /// <summary>Of each lane, in all songs since the game was opened: first those of the letters, then those of the arrows.</summary>
+    private static readonly PerRun<int[]> Hits = new(static () => new int[Letters.Length + Arrows.Length]);
+
+    /// <summary>The lanes at the top belong to a second player, who has the arrows.</summary>
+    public bool isUpper;
 
     private SceneObject?[] caps = [];
+
+    private int FirstHit => isUpper ? Letters.Length : 0;
 
     /// <summary>Hangs the cap of a lane's key on something.</summary>
     public static SceneObject Hang(SceneObject on, int lane, float y, int order)
@@ -34,15 +42,28 @@ public sealed class LaneKeyCaps : Component
     // The lanes come with the song, which may still be on its way.
     protected override void Update()
     {
-        if (caps.Length == 0 && GameController.THIS?.tTapArea is { } lanes)
+        if (caps.Length == 0 && (isUpper ? GameController.THIS?.tTapArea2 : GameController.THIS?.tTapArea) is { } lanes)
         {
-            caps = [.. Letters.Select((_, lane) => Hits.Value[lane] < HitsToLearn ? Hang(lanes.Object.Find($"lane {lane}") ?? lanes.Object, lane, BelowButton, Order) : null)];
+            caps = [.. Letters.Select((_, lane) => Hits.Value[FirstHit + lane] < HitsToLearn ? HangOn(lanes.Object.Find($"lane {lane}") ?? lanes.Object, lane) : null)];
         }
+    }
+
+    private SceneObject HangOn(SceneObject button, int lane)
+    {
+        if (!isUpper)
+        {
+            return Hang(button, lane, BelowButton, Order);
+        }
+
+        var cap = button.AddChild("key");
+        cap.Transform.LocalY = AboveButton;
+        cap.AddSprite("battle/key-" + Arrows[lane], Order);
+        return cap;
     }
 
     private void Learn(BoxBase? note)
     {
-        if (note is { isOpponent: false } && note.lane < caps.Length && ++Hits.Value[note.lane] >= HitsToLearn)
+        if (note is not null && GameController.THIS is { } play && play.IsForTouch(note) && play.IsOnSide(note, isUpper) && note.lane < caps.Length && ++Hits.Value[FirstHit + note.lane] >= HitsToLearn)
         {
             caps[note.lane].Live()?.SetActive(false);
         }

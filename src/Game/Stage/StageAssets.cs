@@ -12,6 +12,9 @@ public static class StageAssets
     private const string Singers = "chars/";
     private const string Notes = "notes/";
 
+    /// <summary>Under this name the singers are found who sing alone; they look the same there.</summary>
+    private const string SoloSingers = "chars_test_sim/";
+
     /// <summary>Teaches the resources of a game to find stages, singers, note skins, figures, films and the singers' movements.</summary>
     public static void Register(World world)
     {
@@ -51,7 +54,7 @@ public static class StageAssets
 
     private static Template? Find(DataFolder package, string path) =>
         IdIn(path, Stages) is { } stage ? ReadStage(package, stage)
-        : IdIn(path, Singers) is { } singer ? MakeSinger(package, singer)
+        : (IdIn(path, Singers) ?? IdIn(path, SoloSingers)) is { } singer ? MakeSinger(package, singer)
         : IdIn(path, Notes) is { } notes && DataFile.Read<NoteSkinData>(package, path + ".json") is { } skin ? NoteSkin.Make(notes, skin.Art, skin.Heads)
         : null;
 

@@ -130,18 +130,20 @@ internal static class StageBuilder
             Log.Error($"The stage has no scenery \"{data.Scenery}\".");
         }
 
-        // In a wide window they stand further in front.
+        // In a wide window they stand further in front. Who is alone has the room of two.
+        bool isAlone = data.Opponent.Length == 0;
         var singers = view.AddChild("singers");
         singers.Add<WindowPose>(pose =>
         {
             pose.IsBesideLanes = true;
+            pose.UprightScale = isAlone ? 1.45f : 1;
             pose.WideScale = 1.33f;
             pose.WidePosition = new(-0.14f, -1.25f);
         });
         Cast cast = new(singers, scenery.Reflection);
         map.girlFriendPlayer = cast.Companion(data.Companion, scenery.Seat);
-        map.opPlayer = cast.Singer(data.Opponent, -SingerX, OpponentOrder);
-        map.myPlayer = cast.Singer(data.Player, SingerX, PlayerOrder);
+        map.opPlayer = isAlone ? null : cast.Singer(data.Opponent, -SingerX, OpponentOrder);
+        map.myPlayer = cast.Singer(data.Player, isAlone ? 0 : SingerX, PlayerOrder);
         map.opPlayers = cast.Reserves(data.MoreOpponents, -SingerX, OpponentOrder);
         map.myPlayers = cast.Reserves(data.MorePlayers, SingerX, PlayerOrder);
     }

@@ -202,10 +202,10 @@ public static class GameSettings
     public static Color MAIN_COLOR = Color.Hex("#A0DDFF");
     public static string VERSION_TEXT = "3.4.0";
     public static string STORE_LINK = "https://bopster.example/get";
-    public static string SUPPORT_DISCORD_LINK = "https://bopster.example/chat";
-    public static string SUPPORT_FACEBOOK_LINK = "https://bopster.example/news";
+    public static string SUPPORT_DISCORD_LINK = "";
+    public static string SUPPORT_FACEBOOK_LINK = "";
     public static string SUPPORT_TIKTOK_LINK = "";
-    public static string SUPPORT_YOUTUBE_LINK = "https://bopster.example/videos";
+    public static string SUPPORT_YOUTUBE_LINK = "";
 
     // Served and kept, but not read by anything yet
 

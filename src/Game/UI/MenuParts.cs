@@ -81,9 +81,13 @@ internal static class MenuParts
     public static void ArriveAfter(SceneObject covering, SceneObject page) => covering.Add<Cover>(c => c.Page = page);
 
     /// <summary>A sheet of paper over the dimmed menu, closed at first. Its cross closes it again, and so does a tap beside it.</summary>
-    public static (SceneObject Panel, SceneObject Sheet) Note(Scene scene, string name, float height)
+    public static (SceneObject Panel, SceneObject Sheet) Note(Scene scene, string name, float height) =>
+        Note(Ui.Canvas(scene, name, NoteOrder), name, height);
+
+    /// <summary>The same on a canvas that is there already.</summary>
+    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height)
     {
-        var panel = Ui.Holder(Ui.Canvas(scene, name, NoteOrder), "Panel");
+        var panel = Ui.Holder(canvas, name);
         var arrival = Arrive(panel, 0, 0);
         var around = Ui.Button(panel, null, clicked: Close, name: "Around").Stretch();
         around.Get<Image>()!.Color = Palette.Ink with { A = 0.8f };

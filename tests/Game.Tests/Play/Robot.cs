@@ -1,9 +1,10 @@
 namespace Bopster.Game.Tests.Play;
 
 /// <summary>Presses every note at its time, and watches how far the notes are from the music.</summary>
-internal sealed class Robot(GameRun run)
+/// <param name="isUpper">In a battle of two: sings the upper half, with the arrows, or the lower one.</param>
+internal sealed class Robot(GameRun run, bool isUpper = false)
 {
-    private static readonly Key[] Keys = [Key.D, Key.F, Key.J, Key.K];
+    private readonly Key[] keys = isUpper ? [Key.Left, Key.Down, Key.Up, Key.Right] : [Key.D, Key.F, Key.J, Key.K];
 
     private readonly Dictionary<int, BoxBase> held = [];
 
@@ -26,16 +27,16 @@ internal sealed class Robot(GameRun run)
 
         foreach (var (lane, note) in held.Where(h => h.Value.isTouchEnded || !h.Value.Object.IsActive).ToArray())
         {
-            input.KeyUp(Keys[lane]);
+            input.KeyUp(keys[lane]);
             held.Remove(lane);
         }
 
         foreach (var note in run.Notes)
         {
             float late = run.SongTime - GameRun.DueTime(note);
-            if (!note.isOpponent && !note.isTouched && late >= 0 && held.TryAdd(note.lane, note))
+            if (run.Game.IsForTouch(note) && run.Game.IsOnSide(note, isUpper) && !note.isTouched && late >= 0 && held.TryAdd(note.lane, note))
             {
-                input.KeyDown(Keys[note.lane], late);
+                input.KeyDown(keys[note.lane], late);
             }
         }
     }

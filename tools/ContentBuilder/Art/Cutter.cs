@@ -47,7 +47,7 @@ internal static class Cutter
         Frame = drawing.ViewBox,
         Density = DensityOf(drawing, drawing.Root),
         Pages = PagesOf(drawing.Root),
-        Slice = drawing.Numbers(drawing.Root, "data-slice", 4) is [var left, var top, var right, var bottom] ? [left, bottom, right, top] : null,
+        Slice = SliceOf(drawing, drawing.Root),
     };
 
     private static Piece PieceOfSheet(Drawing drawing, XElement element)
@@ -66,8 +66,12 @@ internal static class Cutter
             Pivot = new Spot(pivot[0], pivot[1]),
             Density = DensityOf(drawing, element),
             Pages = PagesOf(element),
+            Slice = SliceOf(drawing, element),
         };
     }
+
+    private static double[]? SliceOf(Drawing drawing, XElement element)
+        => drawing.Numbers(element, "data-slice", 4) is [var left, var top, var right, var bottom] ? [left, bottom, right, top] : null;
 
     private static string PagesOf(XElement element) => element.Attribute("data-pages")?.Value ?? "";
 

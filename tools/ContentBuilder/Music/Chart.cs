@@ -17,32 +17,70 @@ internal static class Chart
     private static readonly string[] ShortKeys =
         ["a1", "b1", "c1", "d1", "e1", "f1", "g1", "h1", "i1", "k1", "l1", "n1", "o1", "p1", "q1"];
 
+    /// <summary>How long a tap sounds that is sung without the band, at most: a longer note would have to be held.</summary>
+    private const double LongestTap = 0.2;
+
     /// <summary>One chart as JSON text. <paramref name="hardest"/> says which of the sung notes are in it.</summary>
     public static string Write(Song song, Charts hardest)
     {
-        var notes = song.Parts.Where(part => part.Sings)
-            .SelectMany(part => part.Notes.Where(note => note.Charts <= hardest).Select(note => (Part: part, Note: note)))
-            .OrderBy(entry => entry.Note.Start).ThenBy(entry => IsPlayers(entry.Part)).ThenBy(entry => entry.Note.Lane)
-            .ToList();
+        var notes = NotesOf(song, hardest);
         if (!notes.Exists(entry => IsPlayers(entry.Part)))
         {
             throw song.Place.Wrong($"there is a chart without a note for the player; his notes are those of {Player}, and ' and \" leave some out");
         }
 
         RefuseBusyLanes(notes);
-        int tempo = (int)Math.Round(song.Beats[0].PerMinute);
         var rows = notes.GroupBy(entry => Milliseconds(entry.Note.Start))
             .Select(row => (Time: row.Key, Groups: row.Select(entry => Group(entry.Part, entry.Note, song.SidesSwapped)).ToArray()));
+        return Write(song, notes.Count, TempoChanges(song).Concat(rows).OrderBy(row => row.Time).Select(row => row.Groups));
+    }
 
+    /// <summary>
+    /// The player's line alone, for who sings it without the band. Nobody answers there, so no rest is longer than a bar, and the tune
+    /// begins in the first one; and every note tells how long it sounds.
+    /// </summary>
+    public static string WriteTune(Song song, Charts hardest)
+    {
+        List<Dictionary<string, object>> notes = [];
+        double leftOut = 0, end = 0;
+        foreach (var note in NotesOf(song, hardest).Where(entry => IsPlayers(entry.Part)).Select(entry => entry.Note))
+        {
+            leftOut = notes.Count == 0 ? BarAt(song, note.Start).Start : leftOut + Math.Max(0, note.Start - end - BarAt(song, end).Length);
+            double length = note.Held ? note.Length : Math.Min(note.Length, LongestTap);
+            notes.Add(Group(note, !song.SidesSwapped, note.Start - leftOut, length));
+            end = Math.Max(end, note.Start + length);
+        }
+
+        return Write(song, notes.Count, notes.GroupBy(note => note["start_time"]).Select(row => row.ToArray()));
+    }
+
+    private static List<(Part Part, Note Note)> NotesOf(Song song, Charts hardest) =>
+    [
+        .. song.Parts.Where(part => part.Sings)
+            .SelectMany(part => part.Notes.Where(note => note.Charts <= hardest).Select(note => (Part: part, Note: note)))
+            .OrderBy(entry => entry.Note.Start).ThenBy(entry => IsPlayers(entry.Part)).ThenBy(entry => entry.Note.Lane),
+    ];
+
+    private static string Write(Song song, int count, IEnumerable<Dictionary<string, object>[]> rows)
+    {
         string? opponent = song.Parts.FirstOrDefault(part => part.Sings && !IsPlayers(part))?.Instrument;
         return JsonSerializer.Serialize(new
         {
             songName = Checked(song, song.Title.Length > 0 ? song.Title : throw song.Place.Wrong("a song needs a name; write: title NAME")),
             singer = Checked(song, opponent is null ? "" : char.ToUpperInvariant(opponent[0]) + opponent[1..]),
-            bpm = tempo,
-            num_note = notes.Count,
-            track_1 = new[] { new { speed = 1, notes = TempoChanges(song, tempo).Concat(rows).OrderBy(row => row.Time).Select(row => row.Groups) } },
+            bpm = FirstTempo(song),
+            num_note = count,
+            track_1 = new[] { new { speed = 1, notes = rows } },
         });
+    }
+
+    private static int FirstTempo(Song song) => (int)Math.Round(song.Beats[0].PerMinute);
+
+    private static (double Start, double Length) BarAt(Song song, double time)
+    {
+        int at = Math.Max(0, song.Bars.Count(bar => bar.Start <= time + 0.001) - 1);
+        double start = song.Bars[at].Start;
+        return (start, (at + 1 < song.Bars.Count ? song.Bars[at + 1].Start : song.Length) - start);
     }
 
     private static bool IsPlayers(Part part) => part.Instrument == Player;
@@ -66,8 +104,9 @@ internal static class Chart
     /// <summary>
     /// A row without a lane for each beat from which on the music is faster or slower. Its tag keeps it out of the count of the notes.
     /// </summary>
-    private static IEnumerable<(double Time, Dictionary<string, object>[] Groups)> TempoChanges(Song song, int tempo)
+    private static IEnumerable<(double Time, Dictionary<string, object>[] Groups)> TempoChanges(Song song)
     {
+        int tempo = FirstTempo(song);
         foreach (Beat beat in song.Beats)
         {
             int now = (int)Math.Round(beat.PerMinute);
@@ -89,22 +128,27 @@ internal static class Chart
 
     private static Dictionary<string, object> Group(Part part, Note note, bool swapped)
     {
-        double start = Milliseconds(note.Start), length = note.Held ? Milliseconds(note.Length) : 0;
-        var group = new Dictionary<string, object>
-        {
-            ["note_id"] = note.Lane,
-            ["mustHitSection"] = IsPlayers(part) != swapped,
-            ["start_time"] = start,
-            ["length"] = length,
-            ["midi"] = (int)Math.Round(note.Pitch),
-            ["notes"] = new[] { new { note_id = note.Lane, start_time = start, length, vol = note.Strength } },
-        };
+        var group = Group(note, IsPlayers(part) != swapped, note.Start, note.Held ? note.Length : 0);
         if (part.Tag is { Length: > 0 } tag)
         {
             group["note_tag"] = Checked(part.Settings.Place, tag);
         }
 
         return group;
+    }
+
+    private static Dictionary<string, object> Group(Note note, bool mustHit, double start, double length)
+    {
+        (start, length) = (Milliseconds(start), Milliseconds(length));
+        return new()
+        {
+            ["note_id"] = note.Lane,
+            ["mustHitSection"] = mustHit,
+            ["start_time"] = start,
+            ["length"] = length,
+            ["midi"] = (int)Math.Round(note.Pitch),
+            ["notes"] = new[] { new { note_id = note.Lane, start_time = start, length, vol = note.Strength } },
+        };
     }
 
     private static string Checked(Song song, string text) => Checked(song.Place, text);

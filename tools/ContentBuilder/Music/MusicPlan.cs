@@ -76,16 +76,18 @@ internal static class MusicPlan
 
     private static BuildItem SongItem(string id, string path)
     {
+        const string Level = "Level/", Tune = "LevelCharacterTest/";
         (string Name, Charts Hardest)[] charts =
-            [($"Level/{id}-easy.json", Charts.All), ($"Level/{id}.json", Charts.NormalAndHard), ($"Level/{id}-hard.json", Charts.HardOnly)];
+            [($"{id}-easy.json", Charts.All), ($"{id}.json", Charts.NormalAndHard), ($"{id}-hard.json", Charts.HardOnly)];
         // The score itself says whether there is a vocal track, so it is read once more for the names of the files.
         string[] sounds = SongReader.Read(path).HasVocalTrack ? [$"Audio/{id}_Inst.ogg", $"Audio/{id}_Voices.ogg"] : [$"Audio/{id}.ogg"];
-        return new BuildItem($"song {id}", [path], [.. sounds, .. charts.Select(chart => chart.Name)], output =>
+        return new BuildItem($"song {id}", [path], [.. sounds, .. charts.SelectMany(chart => new[] { Level + chart.Name, Tune + chart.Name })], output =>
         {
             Song song = SongReader.Read(path);
             foreach ((string name, Charts hardest) in charts)
             {
-                File.WriteAllText(Path.Combine(output, name), Chart.Write(song, hardest));
+                File.WriteAllText(Path.Combine(output, Level + name), Chart.Write(song, hardest));
+                File.WriteAllText(Path.Combine(output, Tune + name), Chart.WriteTune(song, hardest));
             }
 
             Stereo[] tracks = Master.FinishSong(song);

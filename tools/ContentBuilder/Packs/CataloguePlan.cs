@@ -8,9 +8,10 @@ namespace ContentBuilder.Packs;
 internal static class CataloguePlan
 {
     private const string Main = "catalogue.json";
+    private const string CharacterTest = "character-test.json";
 
     /// <summary>Lists that sing songs of the main one in another way.</summary>
-    private static readonly (string Source, string Target)[] others = [("character-test.json", "SongDataCharacterTest.json"), ("event.json", "songs/event.json")];
+    private static readonly (string Source, string Target)[] others = [(CharacterTest, "SongDataCharacterTest.json"), ("event.json", "songs/event.json")];
 
     public static SongCatalogue Read(string content) => ReadFile(FileOf(content, Main));
 
@@ -24,6 +25,8 @@ internal static class CataloguePlan
             CheckOther(FileOf(content, source), other, catalogue);
             yield return Item(content, source, target, other);
         }
+
+        yield return RosterPlan.Item(content, ReadFile(FileOf(content, CharacterTest)));
     }
 
     private static SongCatalogue ReadFile(string file)

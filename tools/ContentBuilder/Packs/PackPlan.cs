@@ -28,7 +28,7 @@ internal static class PackPlan
 
     private static bool IsPartOf(string song, BuildItem item) => item.Outputs.Contains($"maps/{song}.json") || item.Outputs.Contains($"Level/{song}.json");
 
-    private static bool IsChart(string file) => file.StartsWith("Level/", StringComparison.Ordinal);
+    private static bool IsChart(string file) => file.StartsWith("Level", StringComparison.Ordinal);
 
     private static IEnumerable<BuildItem> Charts(BuildItem packed, string parts) =>
         from chart in packed.Outputs.Where(IsChart)

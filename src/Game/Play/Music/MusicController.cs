@@ -49,9 +49,9 @@ public class MusicController : BPMTick
     public virtual bool HasNotesLeft => NextRow() is not null;
 
     /// <summary>A song may begin and end within its sound.</summary>
-    public float SongSeconds => EndSeconds - currentSong.startTime;
+    public virtual float SongSeconds => EndSeconds - currentSong.startTime;
 
-    public float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
+    public virtual float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
 
     private float EndSeconds => currentSong.endTime > 0 ? currentSong.endTime : musicPlayer.GetLength();
 
@@ -206,8 +206,7 @@ public class MusicController : BPMTick
         int playerUnits = 0, opponentUnits = 0, playerCount = 0, opponentCount = 0;
         foreach (var group in GetAllNoteGroups().Where(g => g.note_tag.Trim('"').Length == 0))
         {
-            float length = Math.Max(group.length * speed, GameSettings.NOTE_SIZE);
-            int units = BoxBase.IsLongNote(group.num, length) ? (int)MathF.Ceiling(length / GameSettings.NOTE_SIZE) : 1;
+            int units = BoxBase.CountUnits(group.length, speed);
             if (group.mustHitSection ^ swapSides)
             {
                 playerCount++;

@@ -12,6 +12,7 @@ internal sealed record StageData
     /// <summary>Singers by their ids.</summary>
     public string Player { get; init; } = SingerIds.DefaultPlayer;
 
+    /// <summary>"" for nobody; the player's singer then stands in the middle.</summary>
     public required string Opponent { get; init; }
 
     /// <summary>Watches from behind; "" for nobody.</summary>

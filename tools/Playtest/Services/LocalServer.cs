@@ -1,7 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 
-namespace Engine.Tests;
+namespace Playtest;
 
 /// <summary>A web server on a port of this machine that is free.</summary>
 internal sealed class LocalServer : IDisposable

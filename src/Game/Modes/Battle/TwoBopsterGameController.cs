@@ -1,0 +1,208 @@
+namespace Bopster;
+
+/// <summary>
+/// Two people sing one song against each other on one screen. The notes of one fall in the lower half of the picture, those of the
+/// other rise in the upper half. Nobody can fail; a match weighs what both have sung.
+/// </summary>
+public sealed class TwoBopsterGameController : GameController
+{
+    /// <summary>What shows who is ahead needs so many world units left of the lanes.</summary>
+    private const float Strip = 0.96f;
+
+    /// <summary>Both lines stand near the edges, so the picture that they were drawn for is higher than that of a song.</summary>
+    public const float PictureSize = 5.3333f;
+
+    /// <summary>Carries the rising notes, and their counterparts of the lanes and of the line behind which notes leave.</summary>
+    public SceneObject boxsContainer2 = null!;
+    public Transform[] defaulBoxPos2 = [];
+    public Transform bottom2Transform = null!;
+
+    /// <summary>Covers the upper half of the picture.</summary>
+    public SpriteMask spriteMask = null!;
+
+    public TwoBopsterGameResult twoBopsterGameResult = null!;
+    public BattleMatch? battleMatch;
+
+    /// <summary>Notes are counted by the length that they had at the start, whatever becomes of their speed.</summary>
+    private float countedSpeed;
+
+    public TwoBopsterGameController() => isTwoBopsterMode = true;
+
+    public override float DesignCameraSize => PictureSize;
+
+    public override float StripBesideLanes => Strip;
+
+    protected override float FocusInterval => GameSettings.BATTLE_FOCUS_MIN_INTERVAL;
+
+    protected override float FocusDistance => GameSettings.BATTLE_FOCUS_MIN_DISTANCE;
+
+    protected override string ProgressionMode => "2bopster_";
+
+    private static bool IsFirstBelow => LevelController.ins!.isSelectPlayer1;
+
+    public override void InitLayoutConstants()
+    {
+        tapLineY = -GameSettings.BATTLE_TAP_LINE_Y;
+        tapLine2Y = GameSettings.BATTLE_TAP_LINE_Y;
+        baseBoxSpeed = GameSettings.BATTLE_NOTE_SPEED;
+    }
+
+    public override Transform GetPerfectArea(bool isUpward) => isUpward ? tTapArea2! : tTapArea!;
+
+    public override Transform[] GetDefaultBoxPos(bool isUpward) => isUpward ? defaulBoxPos2 : defaulBoxPos;
+
+    public override SceneObject GetBoxsContainer(bool isUpward) => isUpward ? boxsContainer2 : boxsContainer;
+
+    /// <summary>Everybody sees the notes that they sing in their own colours.</summary>
+    public override bool IsOpNoteSameWithPlayer() => true;
+
+    public override void ScaleLayout(float oldSize, float newSize)
+    {
+        base.ScaleLayout(oldSize, newSize);
+        float ratio = newSize / oldSize;
+        bottom2Transform.LocalPosition *= ratio;
+        spriteMask.Transform.LocalScale *= ratio;
+        spriteMask.Transform.LocalPosition *= ratio;
+    }
+
+    public override void MoveBoxsContainer()
+    {
+        base.MoveBoxsContainer();
+        boxsContainer2.Transform.LocalY = boxSpeed * elapsedMovingTime;
+    }
+
+    public override void ClearBoxPools(bool isDestroy)
+    {
+        base.ClearBoxPools(isDestroy);
+        boxsContainer2.Transform.LocalPosition = Vector3.Zero;
+    }
+
+    public override void LoadCustomHealthBar(MapData stage)
+    {
+    }
+
+    public override void LoadCustomTimeBar()
+    {
+    }
+
+    public override MatchRecorder CreateMatchRecorder(string songId, int week, string weekId, DifficultyMode difficulty) =>
+        new DuelSessionRecord { SongId = songId, Week = week, WeekId = weekId, Difficulty = difficulty };
+
+    public override void BeginPlay()
+    {
+        base.BeginPlay();
+        AdsManager.ins?.hideBannerView(true);
+        BannerArea.ins?.Hide();
+    }
+
+    public override void ResumeGame()
+    {
+        base.ResumeGame();
+        AdsManager.ins?.hideBannerView(true);
+    }
+
+    /// <summary>The match tells who has won, in this scene.</summary>
+    public override void WinGame()
+    {
+        battleMatch!.ComputeResult();
+        twoBopsterGameResult.Show(battleMatch);
+        RecordAndPushFinishedGame();
+    }
+
+    public override void SingAgain() => OnReplayButtonClicked();
+
+    /// <summary>A new match of the same song with the same sides.</summary>
+    public void OnReplayButtonClicked() => LoadScene(SCENE_GAME_TWO_BOPSTER);
+
+    // From here on: what the two players do.
+
+    /// <summary>Wherever somebody presses in a half, it is meant for its line.</summary>
+    public override bool IsPressLine(float y) => true;
+
+    protected override bool IsUpwardAt(float y) => y >= 0;
+
+    public override bool IsForTouch(BoxBase box) => true;
+
+    protected override bool AnswersBelow(bool isUpward) => !isUpward;
+
+    protected override Transform GetExitLine(bool isUpward) => isUpward ? bottom2Transform : bottom1Transform;
+
+    /// <summary>Each good press is felt, whoever made it.</summary>
+    public override void TruePressButton(bool isOpponentNote) => base.TruePressButton(isOpponentNote: false);
+
+    public override void HandleTouchSuccessNote(BoxBase box)
+    {
+        // Only a perfect hold splashes on.
+        box.boxState = GetBoxTouchState(box);
+        addTouchEffect(box, new(box.Transform.Position.X, GetPerfectArea(box.isNoteDownToUp).Position.Y, 0), box.lane, box.touchEffTemplate);
+        if (box.noteTag.Length > 0)
+        {
+            // Such notes don't count in the totals either.
+            return;
+        }
+
+        int units = BoxBase.CountUnits(box.midiLengthNote, countedSpeed);
+        if (box.isOpponent)
+        {
+            battleMatch!.SecondPlayerHit(units, box.boxState);
+        }
+        else
+        {
+            battleMatch!.FirstPlayerHit(units, box.boxState);
+        }
+
+        RefreshBalanceBar();
+    }
+
+    /// <summary>An empty lane was pressed: that costs the player of the half, and nobody else.</summary>
+    public override void MissPressButton(int lane, bool isUpward)
+    {
+        PlayTouchAnim(lane, isUpward);
+        if (isUpward == IsFirstBelow)
+        {
+            battleMatch!.SecondPlayerMiss();
+        }
+        else
+        {
+            battleMatch!.FirstPlayerMiss();
+        }
+
+        RefreshBalanceBar();
+    }
+
+    /// <summary>The match isn't told: who lets a note pass has lost what it would have given.</summary>
+    public override void HandleMissNote(BoxBase box)
+    {
+        musicController.musicPlayer.SetVolume(isVoice: true, 0);
+        (box.isOpponent ? mapData.opPlayer : mapData.myPlayer).Live()?.MissNote(box.lane);
+        PutOut(box.isNoteDownToUp ? listNoteTargetEffect : listTouchEffect, box.lane);
+    }
+
+    protected override void SetUpPlay()
+    {
+        base.SetUpPlay();
+        countedSpeed = boxSpeed;
+        var level = LevelController.ins!;
+        var notes = musicController.GetSongDetail(level.isSwapCharacter ^ isDataSwap, countedSpeed);
+        var (first, second) = IsFirstBelow ? (1, 2) : (2, 1);
+        battleMatch = new(
+            new BattlePlayerStats($"Player {first}", $"P{first}", notes.PlayerNoteUnits, notes.PlayerNoteCount, mapData.myPlayer.Live()?.icon),
+            new BattlePlayerStats($"Player {second}", $"P{second}", notes.OpponentNoteUnits, notes.OpponentNoteCount, mapData.opPlayer.Live()?.icon));
+        RefreshBalanceBar();
+        UpdateEventHandler();
+    }
+
+    // A note to whose hit or miss the stage answers would belong to nobody: the stage answers when it would appear.
+    private static void UpdateEventHandler()
+    {
+        foreach (var item in Zorv.EventHandler.ins?.noteEvents ?? [])
+        {
+            if (item.eventType is Zorv.ChartEventType.TOUCHED_NOTE or Zorv.ChartEventType.MISS_NOTE && !string.IsNullOrEmpty(item.noteTag))
+            {
+                (item.eventType, item.ignoreGenerateNote) = (Zorv.ChartEventType.GENERATE_NOTE, true);
+            }
+        }
+    }
+
+    private void RefreshBalanceBar() => ((TwoBopsterHealthBar)healthBar).UpdateBar(battleMatch!.GetBalance());
+}

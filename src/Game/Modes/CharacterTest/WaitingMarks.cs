@@ -1,0 +1,139 @@
+namespace Bopster;
+
+/// <summary>
+/// Shows for which note the song waits: a ring breathes around its button, its lane shines, and the other notes are dim. Under the
+/// other buttons stands what they would do to it. All of it comes slowly, so that who plays on in time sees hardly any of it.
+/// </summary>
+public sealed class WaitingMarks : Component
+{
+    /// <summary>Seconds of waiting after which each thing begins to come, and how long it takes.</summary>
+    private const float RingSeconds = 0.08f;
+    private const float BendSeconds = 0.7f;
+    private const float HandSeconds = 3;
+    private const float FadeSeconds = 0.25f;
+
+    private const float OthersLight = 0.5f;
+
+    /// <summary>The glow lies under the buttons, the ring over the notes.</summary>
+    private const int GlowOrder = 93;
+    private const int RingOrder = 106;
+    private const float RingScale = 1.27f;
+
+    /// <summary>Degrees a second.</summary>
+    private const float RingSpeed = 30;
+
+    private const float BendY = -0.95f;
+    private static readonly Vector3 HandPlace = new(0.1f, -0.15f, 0);
+
+    public CharacterTestSimulatorGameController play = null!;
+    public LaneShine? shine;
+
+    private readonly SpriteRenderer[] bends = new SpriteRenderer[4];
+
+    /// <summary>By how many lanes the touch is away.</summary>
+    private readonly Sprite?[] higher = [null, .. Sprites("higher")];
+    private readonly Sprite?[] lower = [null, .. Sprites("lower")];
+    private SpriteRenderer ring = null!;
+    private SpriteRenderer glow = null!;
+    private SceneObject hand = null!;
+    private float waited;
+    private bool isLearnt;
+
+    protected override void OnWake()
+    {
+        glow = Object.AddChild("glow").AddSprite("voice/wait-glow", GlowOrder);
+        ring = Object.AddChild("ring").AddSprite("voice/wait-ring", RingOrder);
+        ring.Transform.LocalScale = new(RingScale, RingScale, 1);
+        ring.Object.Add<BeatBounce>(b => b.reach = 0.08f);
+        for (int lane = 0; lane < bends.Length; lane++)
+        {
+            bends[lane] = Object.AddChild($"bend {lane}").Add<SpriteRenderer>(r => r.SortingOrder = RingOrder);
+        }
+
+        hand = Resources.Load<Template>("tutorial-hand")!.Create(Object);
+        Hide();
+    }
+
+    protected override void Start() => play.onTouchBox += _ => isLearnt = true;
+
+    protected override void Update()
+    {
+        if (play is not { IsWaiting: true, WaitsFor: { } note })
+        {
+            if (waited > 0)
+            {
+                Hide();
+            }
+
+            return;
+        }
+
+        if (waited == 0)
+        {
+            Mark(note);
+        }
+
+        waited += Time.FrameSeconds;
+        shine?.Keep(note.lane);
+        float light = LightAfter(RingSeconds);
+        ring.Transform.Angle += RingSpeed * Time.FrameSeconds;
+        Show(ring, light);
+        Show(glow, light);
+        foreach (var bend in bends)
+        {
+            Show(bend, LightAfter(BendSeconds));
+        }
+
+        hand.SetActive(!isLearnt && waited > HandSeconds);
+        DimOthers(note, 1 - (light * (1 - OthersLight)));
+    }
+
+    private static IEnumerable<Sprite?> Sprites(string kind) => Enumerable.Range(1, 3).Select(lanes => Resources.Sprite($"voice/{kind}-{lanes}"));
+
+    private static void Show(SpriteRenderer mark, float light)
+    {
+        mark.Object.SetActive(light > 0);
+        mark.Color = mark.Color with { A = light };
+    }
+
+    private float LightAfter(float seconds) => Math.Clamp((waited - seconds) / FadeSeconds, 0, 1);
+
+    private void Mark(BoxBase note)
+    {
+        var line = play.GetPerfectArea(false).Position;
+        Vector3 place = new(NoteSkin.LaneX(note.lane), line.Y, 0);
+        ring.Transform.Position = glow.Transform.Position = place;
+        hand.Transform.Position = place + HandPlace;
+        shine?.Light(note.lane);
+        for (int lane = 0; lane < bends.Length; lane++)
+        {
+            int away = lane - note.lane;
+            bends[lane].Sprite = away > 0 ? higher[away] : lower[-away];
+            bends[lane].Transform.Position = new(NoteSkin.LaneX(lane), line.Y + BendY, 0);
+        }
+    }
+
+    // When the song goes on, each note finds its own light again.
+    private void DimOthers(BoxBase waiting, float light)
+    {
+        foreach (var pool in play.NotePools)
+        {
+            foreach (var used in pool.usedObjects)
+            {
+                if (used.Get<BoxBase>() is { } box && box != waiting)
+                {
+                    box.ShowLight(light);
+                }
+            }
+        }
+    }
+
+    private void Hide()
+    {
+        waited = 0;
+        hand.SetActive(false);
+        Show(ring, 0);
+        Show(glow, 0);
+        Array.ForEach(bends, static bend => Show(bend, 0));
+    }
+}

@@ -1,0 +1,42 @@
+namespace Bopster;
+
+/// <summary>The scene in which two people sing one song against each other.</summary>
+internal static class BattleScene
+{
+    /// <summary>So far behind its line, in the picture that the lines were drawn for, that a missed note counts before it leaves.</summary>
+    private const float ExitY = 8;
+
+    /// <summary>Where the keys touch: anywhere on each player's half.</summary>
+    private const float LettersY = -3;
+    private const float ArrowsY = 3;
+
+    private const int EdgeOrder = 81;
+
+    public static void Build(Scene scene)
+    {
+        var play = GameScene.Build<TwoBopsterGameController, MusicController, TwoBopsterHealthBar, GameUI>(scene, hasLanes: true, AddUpperHalf, BattleBars.Build);
+        play.gameUI.listStartGame.AddRange(play.gameUI.Get<BattleBars>()!.Around);
+        play.Object.Add<LaneKeyCaps>();
+        play.Object.Add<LaneKeyCaps>(caps => caps.isUpper = true);
+        play.twoBopsterGameResult = BattleResultPanel.Build(scene, play);
+        InputState.Shared.LaneKeys = InputState.Shared.LaneKeys! with { LettersY = LettersY, ArrowsY = ArrowsY };
+    }
+
+    public static void Read() => GameScene.Read(typeof(TwoBopsterGameController), typeof(TwoBopsterHealthBar), typeof(BattleMatch), typeof(BattlePlayerStats));
+
+    private static void AddUpperHalf(TwoBopsterGameController play)
+    {
+        const float Size = TwoBopsterGameController.PictureSize;
+        var world = play.worldGame;
+        GameScene.BuildLaneFloor(world, isUpper: true);
+        world.AddChild("edges").Add<EdgeLight>(e => e.SortingOrder = EdgeOrder);
+        play.boxsContainer2 = world.AddChild("rising notes");
+        play.defaulBoxPos2 = [.. play.defaulBoxPos.Select((lane, i) => GameScene.Line(world, $"upper lane {i}", lane.LocalX, -lane.LocalY))];
+        play.bottom1Transform.LocalY = -ExitY;
+        play.bottom2Transform = GameScene.Line(world, "upper exit", 0, ExitY);
+        play.spriteMask = GameScene.Line(world, "upper half", 0, Size).Object.Add<SpriteMask>(m => m.Size = new(8 * Size, 2 * Size));
+
+        // The lines were drawn for a larger picture than the stage.
+        play.background.Transform.LocalScale = new(Size / PlayLayout.DesignCameraSize);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Bopster;
+
+/// <summary>The scene in which one singer sings a tune, note by note, as the player touches the lanes.</summary>
+internal static class CharacterTestScene
+{
+    public static void Build(Scene scene)
+    {
+        var play = GameScene.Build<CharacterTestSimulatorGameController, CharacterSimulatorMusicController, CharacterTestHealthBar, CharacterTestGameUI>(
+            scene, hasLanes: true, static play => play.mapData = Resources.Load<Template>("maps/character-test")!.Create<MapData>(play.background));
+        play.worldGame.AddChild("waiting").Add<WaitingMarks>(marks => (marks.play, marks.shine) = (play, play.worldGame.GetInChildren<LaneShine>(hidden: true)));
+        play.worldGame.AddChild("tones").Add<FlyingTones>(tones => tones.play = play);
+
+        // A bar that never moves looks broken.
+        foreach (var bar in play.gameUI.listStartGame.FindAll(static group => group.Get<HealthBar>() is not null || group.Get<MusicTimeBar>() is not null))
+        {
+            play.gameUI.listStartGame.Remove(bar);
+            bar.SetActive(false);
+        }
+    }
+
+    public static void Read() => GameScene.Read(
+        typeof(CharacterTestSimulatorGameController), typeof(CharacterSimulatorMusicController), typeof(CharacterTestGameUI), typeof(PianoSoundController),
+        typeof(WaitingMarks), typeof(FlyingTones));
+}

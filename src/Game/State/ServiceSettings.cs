@@ -1,0 +1,42 @@
+namespace Bopster;
+
+/// <summary>
+/// Where the services around the game are and how it names itself to them: the texts of "services.json", first those of the
+/// game, then those in the player's folder. An empty address is a service that isn't there, and nothing is asked of it.
+/// </summary>
+public static class ServiceSettings
+{
+    /// <summary>The platform under which the services know this game, as it stands in requests and in app keys.</summary>
+    public const string Os = "android";
+    public const string Platform = "Android";
+
+    private static readonly PerRun<RemoteTable> Texts = new(static () =>
+        RemoteTable.Read(World.Current.Log, "services.json", World.Current.Sources.Package, World.Current.Sources.Data));
+
+    public static string AppKey => $"{Application.PackageId}.{Platform}";
+
+    public static string Support => Address("support");
+
+    public static string SupportToken => Text("supportToken");
+
+    /// <summary>The setting, or the empty text.</summary>
+    private static string Text(string name) => Texts.Value.Get(name) ?? "";
+
+    /// <summary>
+    /// An address without a slash at its end. What travels there must not be read on its way, so only https counts, or a
+    /// service on this very machine.
+    /// </summary>
+    private static string Address(string name)
+    {
+        string address = Text(name).TrimEnd('/');
+        if (address.Length == 0 || (Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || IsLocal(uri))))
+        {
+            return address;
+        }
+
+        Log.Warning($"The address \"{name}\" in services.json is not one of https, so that service is off.");
+        return "";
+    }
+
+    private static bool IsLocal(Uri address) => address.Scheme == Uri.UriSchemeHttp && address.IsLoopback;
+}

@@ -1,0 +1,164 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using Engine;
+
+namespace Playtest;
+
+/// <summary>How the services around the game behave.</summary>
+internal enum Answers
+{
+    Well,
+
+    /// <summary>Well, but after some seconds.</summary>
+    Slowly,
+
+    /// <summary>"success" is false, and there is nothing on offer.</summary>
+    No,
+
+    /// <summary>A page with an error status.</summary>
+    ErrorPage,
+
+    /// <summary>A page that looks like success, as the network of a hotel sends it.</summary>
+    LoginPage,
+
+    /// <summary>The connection breaks in the middle of the answer.</summary>
+    Half,
+
+    Never,
+
+    /// <summary>Nobody is there.</summary>
+    Gone,
+}
+
+/// <summary>What came to the services: the method, the address without the machine, the body and the token.</summary>
+internal sealed record Received(string Method, string Address, string Body, string Token);
+
+/// <summary>A web server on this machine that stands for all services around the game, with content of its own.</summary>
+internal sealed class LocalServices : IDisposable
+{
+    public const string Email = "pip@lantern-bay.example";
+    public const string Token = "00000000-1111-2222-3333-444444444444";
+
+    private const string SettingsFile = "services.json";
+
+    private static readonly TimeSpan Slowness = TimeSpan.FromSeconds(3);
+
+    private readonly LocalServer server = new();
+    private readonly ConcurrentQueue<Received> received = new();
+    private readonly ConcurrentBag<HttpListenerContext> unanswered = [];
+    private readonly DataFolder data;
+
+    /// <param name="data">The player's folder of the game that shall find the services.</param>
+    public LocalServices(DataFolder data, Answers answers)
+    {
+        this.data = data;
+        Answers = answers;
+        data.WriteText(SettingsFile, JsonSerializer.Serialize(new Dictionary<string, string>
+        {
+            ["support"] = server.Address + "support",
+            ["supportToken"] = Token,
+        }));
+        if (answers == Answers.Gone)
+        {
+            server.Dispose();
+        }
+        else
+        {
+            _ = Listen();
+        }
+    }
+
+    public Answers Answers { get; set; }
+
+    public IReadOnlyCollection<Received> Received => received;
+
+    /// <summary>The remote values with which the game uses all of it.</summary>
+    public static Dictionary<string, string> RemoteValues { get; } = new()
+    {
+        ["ISCLLAPI"] = "1",
+        ["CSFBU"] = "https://lantern-bay.example/news",
+        ["CSDISU"] = "https://lantern-bay.example/chat",
+        ["CSTTU"] = "https://lantern-bay.example/clips",
+        ["CSYTU"] = "https://lantern-bay.example/videos",
+    };
+
+    /// <summary>An error line that tells only what was asked for.</summary>
+    public bool Causes(string error) => Answers != Answers.Well && error is "Connection error!!!";
+
+    /// <summary>These values before all others.</summary>
+    public IRemoteValues Over(IRemoteValues others) => new Layers(others);
+
+    public void Dispose()
+    {
+        server.Dispose();
+        data.Delete(SettingsFile);
+    }
+
+    private async Task Listen()
+    {
+        while (server.Listener.IsListening)
+        {
+            try
+            {
+                _ = Answer(await server.Listener.GetContextAsync().ConfigureAwait(false));
+            }
+            catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    private async Task Answer(HttpListenerContext context)
+    {
+        var request = context.Request;
+        using StreamReader body = new(request.InputStream, Encoding.UTF8);
+        string address = request.RawUrl!;
+        received.Enqueue(new(request.HttpMethod, address, await body.ReadToEndAsync().ConfigureAwait(false), request.Headers["cloudToken"] ?? ""));
+        if (Answers == Answers.Never)
+        {
+            unanswered.Add(context);
+            return;
+        }
+
+        if (Answers == Answers.Slowly)
+        {
+            await Task.Delay(Slowness).ConfigureAwait(false);
+        }
+
+        var response = context.Response;
+        byte[] answer = Encoding.UTF8.GetBytes(Answers is Answers.ErrorPage or Answers.LoginPage
+            ? "<html><h1>Welcome to the Harbour Hotel</h1></html>"
+            : AnswerTo(request.Url!.AbsolutePath));
+        response.StatusCode = Answers == Answers.ErrorPage ? 503 : 200;
+        response.ContentType = "application/json";
+        response.ContentLength64 = answer.Length;
+        if (Answers == Answers.Half)
+        {
+            await response.OutputStream.WriteAsync(answer.AsMemory(0, answer.Length / 2)).ConfigureAwait(false);
+            response.Abort();
+            return;
+        }
+
+        await response.OutputStream.WriteAsync(answer).ConfigureAwait(false);
+        response.Close();
+    }
+
+    private string AnswerTo(string path) => (path, Answers) switch
+    {
+        ("/support/user-information", _) => $$"""{ "email": "{{Email}}", "subscribed": false }""",
+        ("/support/feedback", Answers.No) => """{ "success": false, "message": "Tối nay hộp thư đầy. Juno is emptying it." }""",
+        ("/support/feedback", _) => """{ "success": true, "id": "letter-1", "message": "Thank you" }""",
+        (_, Answers.No) => """{ "success": false }""",
+        _ => """{ "success": true }""",
+    };
+
+    private sealed class Layers(IRemoteValues others) : IRemoteValues
+    {
+        public bool IsReady => others.IsReady;
+
+        public string? Get(string key) => RemoteValues.GetValueOrDefault(key) ?? others.Get(key);
+    }
+}
