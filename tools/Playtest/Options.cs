@@ -12,7 +12,8 @@ internal sealed record Options
           --song ID             the song to play; without one only the first scene is opened
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
-          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
+          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))};
+                                event without a song sings all of it, and one more in the looks that it has brought
           --singer ID           who sings in the character test; pip unless said
           --player PLAYER       perfect (usual), absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
                                 offset:MS (so many milliseconds late), comeback (is revived as often as it may, loses, and wins the next
@@ -46,6 +47,9 @@ internal sealed record Options
     public PlayMode Mode { get; init; } = ModeCalled(Usual);
 
     public bool IsStory => Mode.Mode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
+
+    /// <summary>The whole event, not one of its songs.</summary>
+    public bool IsEvent => Mode.Mode == GameMode.EventMode && Song is null;
 
     public string Singer { get; init; } = SingerIds.DefaultPlayer;
 
@@ -131,7 +135,8 @@ internal sealed record Options
             };
         }
 
-        return options;
+        // An event is sung from its first landing to its last.
+        return options.IsEvent ? options with { FromHome = true, IsTour = true } : options;
     }
 
     private static PlayMode ModeCalled(string name) => PlayMode.All.First(m => m.Name == name);
