@@ -19,10 +19,12 @@ public static class BopsterGame
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
         EventScene.Register(world);
+        ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
+        StartService<GSRestAPI>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

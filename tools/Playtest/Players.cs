@@ -22,6 +22,7 @@ internal static class Players
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
         "clumsy" => new ClumsyPlayer(),
+        "drag" => new DragPlayer(),
         "first" or "second" => new BattlePlayers(0, options.Player == "second"),
         Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
@@ -61,6 +62,9 @@ internal sealed class Keyboard(ScriptedInput input)
         input.KeyDown(key, (float)Math.Max(0, secondsAgo));
         return key;
     }
+
+    /// <summary>It lies beside the keyboard.</summary>
+    public ScriptedInput Mouse => input;
 
     public static Key LetterOf(int lane) => Letters[lane];
 

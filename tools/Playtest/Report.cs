@@ -73,6 +73,9 @@ internal sealed record Report
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];
 
+    /// <summary>The levels of the road that were won, where it was walked.</summary>
+    public IReadOnlyList<string>? WonLevels { get; init; }
+
     /// <summary>What the services around the game received, and which pages were opened; only with services.</summary>
     public IReadOnlyList<string>? Services { get; init; }
 

@@ -20,9 +20,6 @@ internal static class EventScene
     /// <summary>In a wide window the list stands at the left, so much larger, and the ferry at the right.</summary>
     private const float WideZoom = 1.6f;
 
-    /// <summary>So far from the lower edge the sea ends.</summary>
-    private const float Horizon = 0.776f;
-
     private static readonly Color Brown = Color.Hex("#7A4A52");
 
     /// <summary>The scene bears the event's own name, whatever the package says that is.</summary>
@@ -40,7 +37,7 @@ internal static class EventScene
         MenuCamera.Add(scene, canvas);
         scene.Add("GameStatic").Add<GameStatic>();
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
-        AddSea(canvas);
+        ChallengeRoad.AddNight(canvas, 0.86f, 0.77f);
 
         var page = Ui.Holder(canvas, "Page");
         var list = Ui.Scroll(page, LayoutKind.Vertical, 0, "Landings");
@@ -50,7 +47,7 @@ internal static class EventScene
         EventController controller = new() { delayLoadingTime = MenuParts.LoadingSeconds };
         var front = Ui.Holder(Ui.Canvas(scene, "Front", FrontOrder, CanvasSpace.Camera), "Front");
         var top = Ui.Holder(front, "Top");
-        controller.txtName = MenuParts.Sign(top, "", 424);
+        controller.txtName = MenuParts.Sign(top, "", 424).Object.GetInChildren<Text>(hidden: true)!;
         controller.btnQuit = MenuParts.Round(front, "menus/back", "Quit", static () => { }).Place(Anchor.TopLeft, 10, -20);
         var buttons = Ui.Holder(front, "Buttons");
         controller.btnNext = MenuParts.Click(Ui.Button(buttons, "menus/button-lantern-rest", "SING ON", name: "Next")).Lettered(44).Place(Anchor.Center, 0, 0, 290, 100);
@@ -84,20 +81,6 @@ internal static class EventScene
         buttons.Transform.LocalScale = new(wide ? 1.4f : 1);
     }
 
-    private static void AddSea(SceneObject canvas)
-    {
-        MenuParts.Wall(canvas, "walls/road", isLit: false);
-        var lighthouse = Ui.Image(canvas, "challenge/lighthouse", "Lighthouse");
-        lighthouse.IsTouchable = false;
-        Arrangement.Of(lighthouse, wide =>
-        {
-            var anchor = new Vector2(wide ? 0.77f : 0.86f, Horizon);
-            lighthouse.Rect.AnchorMin = lighthouse.Rect.AnchorMax = anchor;
-            lighthouse.Rect.AnchoredPosition = new(0, 20);
-            lighthouse.Transform.LocalScale = new(wide ? 1.5f : 1);
-        });
-    }
-
     // The boat rocks, and the oar goes with the beat.
     private static SceneObject AddFerry(SceneObject parent, float size)
     {
@@ -117,10 +100,10 @@ internal static class EventScene
         WeekEventItem item = new();
         var row = Row("Landing", LandingHeight, item, "event/landing", 16, 462);
         item.imgSinger = Ui.Image(row, "singers/juno/icon", "Singer").Place(Anchor.TopLeft, 28, -4, 88, 88);
-        item.txtName = MenuParts.Label(row, "", 26, Palette.Ink, name: "Name").Heavy().Place(Anchor.TopLeft, 126, -6, 246, 34);
+        item.txtName = MenuParts.Label(row, "", 26, Palette.Ink, name: "Name").Heavy().Place(Anchor.TopLeft, 126, -9, 246, 34);
         item.txtName.ShrinksToFit = true;
         item.listTxtTrackName = [.. Enumerable.Range(0, MostTracks).Select(i =>
-            MenuParts.Label(row, "", 18, Brown, name: "Track").Place(Anchor.TopLeft, 126, -37 - (i * 19), 300, 21))];
+            MenuParts.Label(row, "", 18, Brown, name: "Track").Place(Anchor.TopLeft, 126, -39 - (i * 19), 300, 21))];
         item.imgHardMode = Ui.Image(row, "menus/pill", "Difficulty").Place(Anchor.TopLeft, 376, -10, 92, 34);
         item.txtHardMode = Ui.Text(item.imgHardMode, "", 17, Palette.Ink).Heavy().Place(Anchor.Center, 0, 1);
         AddCheck(row, item, 446, -66, 54);

@@ -36,14 +36,13 @@ internal static class MenuParts
         }
     }
 
-    /// <summary>A wooden sign that hangs from the top, with the name of the screen. The answer is the name.</summary>
-    public static Text Sign(SceneObject parent, string words, float width = 270)
+    /// <summary>A wooden sign that hangs from the top, with the name of the screen.</summary>
+    public static Image Sign(SceneObject parent, string words, float width = 270)
     {
         var sign = Ui.Image(parent, "menus/sign", "Sign").Place(Anchor.Top, 0, 14, width, 122);
         sign.IsTouchable = false;
-        var name = Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26);
-        name.ShrinksToFit = true;
-        return name;
+        Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26).ShrinksToFit = true;
+        return sign;
     }
 
     /// <summary>A rope from side to side of the widest window, or of so many pieces, as far below the upper edge.</summary>
@@ -97,7 +96,8 @@ internal static class MenuParts
         Note(Ui.Canvas(scene, name, NoteOrder), name, height);
 
     /// <summary>The same on a canvas that is there already.</summary>
-    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height)
+    /// <param name="closed">Runs when the player has closed it.</param>
+    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height, Action? closed = null)
     {
         var panel = Ui.Holder(canvas, name);
         var arrival = Arrive(panel, 0, 0);
@@ -111,7 +111,11 @@ internal static class MenuParts
         panel.SetActive(false);
         return (panel, sheet.Object);
 
-        void Close() => arrival.Leave(() => panel.SetActive(false));
+        void Close() => arrival.Leave(() =>
+        {
+            panel.SetActive(false);
+            closed?.Invoke();
+        });
     }
 
     /// <summary>How much larger things are in a wide window: up to a factor, as long as the parts have room side by side.</summary>
@@ -191,6 +195,14 @@ internal static class MenuParts
     {
         Ui.Fill(button.Object, Color.Clear, "Reach").Stretch(-left, -bottom, -right, -top);
         return button;
+    }
+
+    /// <summary>Lets something hang on a sheet without being one of its rows.</summary>
+    public static T Loose<T>(T control)
+        where T : Component
+    {
+        control.Object.Add<LayoutElement>(static e => e.IsIgnored = true);
+        return control;
     }
 
     /// <summary>A drawing whose parts can move, all at one place in the common order.</summary>

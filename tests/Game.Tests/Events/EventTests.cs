@@ -38,7 +38,8 @@ public sealed class EventTests
             run.Until(() => run.Scene() == held.eventId);
             if (held.GetWeekReward(week).Count > 0)
             {
-                run.Click("Next");
+                // The raft itself hands them out as well.
+                run.Click(week == 1 ? "Raft" : "Next");
                 received.Add(week);
                 Assert.True(held.GetWeekReward(week)[0].IsReceived(held.eventId));
                 Assert.DoesNotContain(run.InReach(), static b => b.Object.Name is "Next" or "Quit");
