@@ -19,6 +19,7 @@ public static class BopsterGame
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
         AchievementCollection.Register(world);
+        EventScene.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);

@@ -271,6 +271,12 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             return;
         }
 
+        if (options.IsEvent)
+        {
+            PlanEvent();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
@@ -286,11 +292,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(CloseRestoredStory);
         }
 
-        foreach (string name in names)
-        {
-            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
-        }
-
+        PressAll(names);
         if (options.IsRoad)
         {
             PlanRoad();
@@ -352,6 +354,14 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     {
         doneAt = Time.RealNow;
         return true;
+    }
+
+    private void PressAll(string[] names)
+    {
+        foreach (string name in names)
+        {
+            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
+        }
     }
 
     // The hub opens where it was left.

@@ -41,7 +41,7 @@ internal static class MenuParts
     {
         var sign = Ui.Image(parent, "menus/sign", "Sign").Place(Anchor.Top, 0, 14, width, 122);
         sign.IsTouchable = false;
-        Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26);
+        Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26).ShrinksToFit = true;
         return sign;
     }
 
@@ -72,8 +72,8 @@ internal static class MenuParts
         return rope;
     }
 
-    /// <summary>Two lanterns on a rope across the top, behind the sign; on request the place of the left one stays free for a button.</summary>
-    public static void Lanterns(SceneObject canvas, bool hasLeft = true)
+    /// <summary>Two lanterns on a rope across the top, behind the sign; on request the place of one stays free for a button.</summary>
+    public static void Lanterns(SceneObject canvas, bool hasLeft = true, bool hasRight = true)
     {
         Rope(canvas, -34);
         if (hasLeft)
@@ -81,7 +81,10 @@ internal static class MenuParts
             Lantern("menus/lantern-coral", -180);
         }
 
-        Lantern("menus/lantern-yellow", 180);
+        if (hasRight)
+        {
+            Lantern("menus/lantern-yellow", 180);
+        }
 
         void Lantern(string sprite, float x)
         {
@@ -206,6 +209,14 @@ internal static class MenuParts
     {
         Ui.Fill(button.Object, Color.Clear, "Reach").Stretch(-left, -bottom, -right, -top);
         return button;
+    }
+
+    /// <summary>Lets something hang on a sheet without being one of its rows.</summary>
+    public static T Loose<T>(T control)
+        where T : Component
+    {
+        control.Object.Add<LayoutElement>(static e => e.IsIgnored = true);
+        return control;
     }
 
     /// <summary>A drawing whose parts can move, all at one place in the common order.</summary>
