@@ -39,8 +39,9 @@ public sealed class LaneFloor : Component
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
+    private float groundLight = 1;
 
-    /// <summary>From 0 to 1; the lanes go while people talk.</summary>
+    /// <summary>Of rope and lanes, from 0 to 1; they go while people talk.</summary>
     public float Light { get; private set; } = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
@@ -71,12 +72,13 @@ public sealed class LaneFloor : Component
         Sag(play.hitStreak, line);
 
         // In a song that is lost the notes hang where they were.
-        LightUp(play.isGameReady || play.gameState == GameState.GAME_OVER ? 1 : 0);
+        float goal = play.isGameReady || play.gameState == GameState.GAME_OVER ? 1 : 0;
+        LightUp(goal, play.IsLineCovered ? 0 : goal);
     }
 
     private void Shine(BoxBase? box)
     {
-        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper))
+        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper) && !play.IsLineCovered)
         {
             shine.Light(box.lane, play.IsForTouch(box) ? 1 : OpponentShine);
         }
@@ -98,16 +100,17 @@ public sealed class LaneFloor : Component
         }
     }
 
-    private void LightUp(float goal)
+    private void LightUp(float ground, float line)
     {
-        if (Light == goal)
+        if ((groundLight, Light) == (ground, line))
         {
             return;
         }
 
         float step = Time.FrameSeconds / AppearSeconds;
-        Light += Math.Clamp(goal - Light, -step, step);
-        side?.Light = Light;
+        groundLight += Math.Clamp(ground - groundLight, -step, step);
+        Light += Math.Clamp(line - Light, -step, step);
+        side?.Light = groundLight;
         rope.Color = rope.Color with { A = Light };
         foreach (var lane in lanes)
         {
