@@ -39,8 +39,10 @@ public sealed class LaneFloor : Component
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
-    private float groundLight = 1;
     private float lineLight = 1;
+
+    /// <summary>From 0 to 1; the lanes go while people talk.</summary>
+    public float Light { get; private set; } = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
 
@@ -100,15 +102,15 @@ public sealed class LaneFloor : Component
 
     private void LightUp(float ground, float line)
     {
-        if ((groundLight, lineLight) == (ground, line))
+        if ((Light, lineLight) == (ground, line))
         {
             return;
         }
 
         float step = Time.FrameSeconds / AppearSeconds;
-        groundLight += Math.Clamp(ground - groundLight, -step, step);
+        Light += Math.Clamp(ground - Light, -step, step);
         lineLight += Math.Clamp(line - lineLight, -step, step);
-        side?.Light = groundLight;
+        side?.Light = Light;
         rope.Color = rope.Color with { A = lineLight };
         foreach (var lane in lanes)
         {
@@ -130,7 +132,7 @@ public sealed class LaneFloor : Component
         (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
         rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
-        TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
+        Get<TapAreaGroupButton>()?.PutOn(isUpper ? play.UpperLineY : play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
             lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), end, 0);

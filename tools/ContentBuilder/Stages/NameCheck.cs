@@ -40,6 +40,7 @@ internal sealed partial class NameCheck(string content, string output)
         CheckCards();
         CheckWords();
         CheckAchievements(catalogue);
+        CheckEvent();
         CheckRoad(catalogue);
         foreach (string lesson in Directory.EnumerateFiles(Path.Combine(content, "texts"), "*.json").Order(StringComparer.Ordinal))
         {
