@@ -105,6 +105,24 @@ public class HopTests
         Assert.Equal((GameResultType.WIN, missed), (DataTransaction.Instance.gameResult, run.Game.missCount));
     }
 
+    [Fact]
+    public void TheSongCanBeginAgainFromThePause()
+    {
+        using var run = Start(Chart);
+        run.Player = input => Steer(input, x: static target => target);
+        run.Until(() => run.SongTime > 4.5f);
+        run.Game.PauseGame();
+        run.Seconds(1);
+
+        run.Game.SingAgain();
+
+        Assert.Equal((0f, 0), (run.SongTime, run.Game.score));
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal((GameResultType.WIN, 0, Platforms.Length * SkyrailTuning.POINTS_PERFECT),
+            (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount, DataTransaction.Instance.matchRecorder!.Score));
+        Assert.Empty(run.Errors);
+    }
+
     /// <summary>Each platform that could move and doesn't makes it likelier for the next; one that has no time around it changes nothing.</summary>
     [Fact]
     public void AMovingPlatformBecomesLikelierUntilItComes()

@@ -139,9 +139,15 @@ public sealed partial class Player : Component
         currentPlatform ??= Road.GetSpecificPlatform(0);
         targetPlatform ??= Road.GetSpecificPlatform(1);
         targetBackPlate ??= Road.GetSpecificPlatformBack(1);
-        while (time * SpeedMoving >= targetPlatform.Position.Z)
+        while (isMoving && time * SpeedMoving >= targetPlatform.Position.Z)
         {
             Land(targetPlatform);
+        }
+
+        if (!isMoving)
+        {
+            // That was one miss too many.
+            return;
         }
 
         // Who stands on a platform waits there until the music has come to it.
