@@ -103,7 +103,7 @@ public sealed partial class Player : Component
     {
         isMoving = false;
         ballBody.isKinematic = true;
-        currentPlatform = targetPlatform = null;
+        currentPlatform = targetPlatform = targetBackPlate = null;
         StandOn(Road.GetSpecificPlatform(0));
     }
 
@@ -197,9 +197,8 @@ public sealed partial class Player : Component
     {
         MoveTo(target.Position.Z);
         jumpingPart.LocalPosition = new(lateralOffset, 0, 0);
-        hopStart = new(lateralOffset, 0, target.Position.Z);
+        Landing = hopStart = new(lateralOffset, 0, target.Position.Z);
         hopProgress = 0;
-        Landing = new(lateralOffset, 0, target.Position.Z);
         isOnPlatform = Road.IsTouched(jumpingPart.Position, Radius);
         var platform = target.Object.Get<Platform>()!;
         if (isOnPlatform)
@@ -217,8 +216,12 @@ public sealed partial class Player : Component
     private void Hit(Platform platform)
     {
         var at = platform.Transform.Position;
-        hitEffect?.Transform.Position = at;
-        hitEffect?.Play();
+        if (SettingController.IsShowNoteSplash)
+        {
+            hitEffect?.Transform.Position = at;
+            hitEffect?.Play();
+        }
+
         float distance = Vector3.Distance(jumpingPart.Position, at + Above);
         platform.Get<MovingLoop>()?.Enabled = false;
         platform.Hit(distance < SkyrailTuning.PERFECT_DISTANCE);
