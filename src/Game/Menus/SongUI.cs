@@ -46,6 +46,9 @@ public class SongUI : Component
     private HighScore? highScore;
     private Text? guildLabel;
 
+    /// <summary>With it the keys of the best scores begin, as long as a song is sung that was started here.</summary>
+    protected virtual string ScorePrefix => LevelController.ins!.PlayMode.ScorePrefix;
+
     /// <summary>How the statistics call this list.</summary>
     protected virtual string NameInStatistics => "FreePlay";
 
@@ -64,7 +67,7 @@ public class SongUI : Component
         this.song = song;
         SetValues(indexText, song.songName, song.singer, stars, song.id, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
         highScore ??= unlockGroup?.Find("Highscore")?.Get<HighScore>();
-        highScore?.RefreshInfo(LevelController.ins!.PlayMode.ScorePrefix + songID);
+        highScore?.RefreshInfo(ScorePrefix + songID);
         lockedFace?.Sprite = song.opCharacterIcon ?? lockedFace.Sprite;
         swapCharacterSelect?.Init(song);
         selectGameNoteDirection?.Init(song);
@@ -109,12 +112,12 @@ public class SongUI : Component
             return;
         }
 
-        string asked = songID;
+        string asked = WatchEventOf(songID);
         AdsManager.ins?.ShowRewardedAd(
             () =>
             {
                 CountRewardCard(isTest: false);
-                Analytics.Design(NameInStatistics + ":WatchAds:" + asked);
+                Analytics.Design(asked);
             },
             Notices.TellNoAds,
             null,
@@ -171,6 +174,9 @@ public class SongUI : Component
         CheckNetworkAndStart();
     }
 
+    /// <summary>The name in the statistics for a card that was watched for a song.</summary>
+    protected virtual string WatchEventOf(string songId) => NameInStatistics + ":WatchAds:" + songId;
+
     protected virtual void StartSong()
     {
         TakeChoices();
@@ -220,7 +226,7 @@ public class SongUI : Component
     /// <summary>From here to the way home the scores of a mode are kept apart; menus know nothing of that.</summary>
     protected virtual void LoadGameScene()
     {
-        LevelController.ins!.eventId = LevelController.ins.PlayMode.ScorePrefix;
+        LevelController.ins!.eventId = ScorePrefix;
         RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
     }
 

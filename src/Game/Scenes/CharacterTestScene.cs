@@ -8,7 +8,7 @@ internal static class CharacterTestScene
         var play = GameScene.Build<CharacterTestSimulatorGameController, CharacterSimulatorMusicController, CharacterTestHealthBar, CharacterTestGameUI>(
             scene, hasLanes: true, static play => play.mapData = Resources.Load<Template>("maps/character-test")!.Create<MapData>(play.background));
         play.worldGame.AddChild("waiting").Add<WaitingMarks>(marks => (marks.play, marks.shine) = (play, play.worldGame.GetInChildren<LaneShine>(hidden: true)));
-        play.worldGame.AddChild("tones").Add<FlyingTones>(tones => tones.play = play);
+        play.tones = play.worldGame.AddChild("tones").Add<FlyingTones>();
 
         // A bar that never moves looks broken.
         foreach (var bar in play.gameUI.listStartGame.FindAll(static group => group.Get<HealthBar>() is not null || group.Get<MusicTimeBar>() is not null))

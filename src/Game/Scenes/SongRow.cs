@@ -38,7 +38,8 @@ internal static class SongRow
     }
 
     /// <param name="hasDirections">The player may choose here whether the notes fall or rise.</param>
-    public static SceneObject Build<T>(bool hasDirections)
+    /// <param name="isSolo">One singer sings all: there are no sides to choose from, and no favourites.</param>
+    public static SceneObject Build<T>(bool hasDirections, bool isSolo = false)
         where T : SongUI, new()
     {
         hasDirections &= ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
@@ -58,12 +59,20 @@ internal static class SongRow
         song.singerTxt = MenuParts.Label(sheet, "", 21, Small, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
         song.singerTxt.ShrinksToFit = true;
         song.Stars = AddStars(sheet, Anchor.BottomLeft, 154, 24);
-        song.favoriteStar = AddHeart(sheet, song);
+        song.favoriteStar = isSolo ? null : AddHeart(sheet, song);
 
         var unlocked = Ui.Holder(sheet, "UnlockGroup");
         song.unlockGroup = unlocked;
         song.selectGameNoteDirection = hasDirections ? AddDirections(unlocked) : null;
-        song.swapCharacterSelect = AddSides(unlocked);
+        if (isSolo)
+        {
+            song.avatar = Ui.Image(unlocked, "singers/pip/icon", "Singer").Place(Anchor.Left, 36, 0, 100, 100);
+        }
+        else
+        {
+            song.swapCharacterSelect = AddSides(unlocked);
+        }
+
         song.selectMode = AddDifficulty(unlocked, Anchor.BottomRight, -106, 15);
         MenuParts.Click(Ui.Button(unlocked, "menus/play-teal", clicked: song.Play, name: "Play")).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
         var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")

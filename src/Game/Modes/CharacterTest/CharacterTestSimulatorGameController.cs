@@ -13,6 +13,8 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
 
     private CharacterData currentCharacter = null!;
 
+    public FlyingTones tones = null!;
+
     /// <summary>The song stands still until the player touches a lane.</summary>
     public bool IsWaiting => gameState == GameState.PAUSE_TUTORIAL;
 
@@ -44,6 +46,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         {
             var piano = PianoSoundController.Instance;
             piano.PlaySound(box.midi, box.midiLengthNote, 1, piano.customInstruments[box.lane], box.lane);
+            tones.Fly(box.lane, mapData.myPlayer!.GetCenterPosition(), box.midi);
         }
     }
 

@@ -1,0 +1,54 @@
+namespace Bopster;
+
+/// <summary>One of the singers to choose from: opens the list of its tunes, or is unlocked for a card first.</summary>
+public sealed class CharacterItemUI : Component
+{
+    /// <summary>The singer's place in the list of all.</summary>
+    public int id;
+    public CharacterData data = null!;
+
+    /// <summary>Shown while the singer is locked, and while it is not.</summary>
+    public SceneObject? iconLock;
+    public SceneObject? btnDetail;
+
+    public Text[] nameTexts = [];
+    public Text? voiceText;
+    public SoloSinger singer = null!;
+
+    public void SetInfo(int index, CharacterData character)
+    {
+        (id, data) = (index, character);
+        Array.ForEach(nameTexts, text => text.Content = character.characterName);
+        voiceText?.Content = character.voiceWords;
+        singer.Show(character);
+        ShowLock();
+    }
+
+    public void UnlockCharacter() => AdsManager.ins?.ShowRewardedAd(OnUnlockRewarded, TellFailure, TellFailure, true);
+
+    public void OnUnlockRewarded()
+    {
+        PlayerStats.SetCharacterUnlock(data.characterID, true);
+        GameStatic.ins!.UnlockSong(GameStatic.MakeKeyForCharacterTestMode(data.songIds[0], data.characterID), true);
+        ShowLock();
+        singer.Jump();
+    }
+
+    /// <summary>The singer gives a sound, and the list of its tunes comes.</summary>
+    public void ShowCharacterDetail()
+    {
+        LevelController.ins!.currentCharacterIndex = id;
+        singer.SingOnce();
+        CharacterDetailUI.ins!.Show(id, data);
+    }
+
+    private static void TellFailure() => ToastManager.Instance.showToast("There is an error happened, please try again!");
+
+    private void ShowLock()
+    {
+        bool isOpen = PlayerStats.IsCharacterUnlocked(data.characterID);
+        iconLock?.SetActive(!isOpen);
+        btnDetail?.SetActive(isOpen);
+        singer.SetLocked(!isOpen);
+    }
+}
