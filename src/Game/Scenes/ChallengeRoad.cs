@@ -153,13 +153,14 @@ internal static class ChallengeRoad
         level.dusk = Portrait("Dusk");
         level.dusk.Color = Dusk;
         level.icon = Portrait("Icon");
-        level.plate = Ui.Image(button, "challenge/label", "Plate");
-        level.plate.IsTouchable = false;
+        level.plate = Ui.Image(button, "menus/plate", "Plate");
+        (level.plate.Color, level.plate.IsTouchable) = (DeepSea with { A = 0.82f }, false);
         level.plate.Rect.Place(Anchor.Center, new(0, -52), new(100, 26), Anchor.Top);
         level.plate.Object.Add<LayoutGroup>(g => (g.FitsContent, g.FitsBreadth, g.Padding) = (true, true, new(11, 4, 11, 3)));
         level.txtTitle = Ui.Text(level.plate, "", 18.5f, Palette.Paper, "Title").Outlined(3).Heavy();
         level.collectedIcon = Mark("challenge/done");
         level.byPassIcon = Mark("challenge/passed");
+        level.button = button;
         button.Object.Add(level);
         return button.Object;
 

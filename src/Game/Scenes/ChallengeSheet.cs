@@ -27,8 +27,9 @@ internal static class ChallengeSheet
         detail.txtSong = Line(26, 40, Palette.SoftInk).Aligned(Align.Middle, Align.End);
         detail.txtDescription = AddConditions(sheet, detail);
         var row = Ui.Holder(sheet, "Row").Place(Anchor.Top, 0, 0, Width - 60, 116);
-        detail.btnPlay = MenuParts.Click(Ui.Button(row, "menus/button-coral-rest", "PLAY", detail.OnPlayButtonClicked, "Play")).Lettered(48).Place(Anchor.Bottom, 0, 0, 300, 96);
+        detail.btnPlay = MenuParts.Click(Ui.Button(row, "menus/button-coral-rest", "PLAY", detail.OnPlayButtonClicked, "Play")).Lettered(48).Place(Anchor.Bottom, 50, 0, 300, 96);
         detail.btnPlay.IsFirstForKeys = true;
+        BoostSheet.AddButton(row).Place(Anchor.Bottom, -160, 2);
         detail.adsIcon = Ui.Image(detail.btnPlay, "menus/tag-yellow", "Card").Place(Anchor.TopRight, 50, 22).Object;
         Ui.Text(detail.adsIcon, Notices.ShowCard, 19, Palette.Ink).Heavy().Stretch(12, 2, 12, 0).ShrinksToFit = true;
         detail.imgIcon = Loose(Ui.Image(sheet, "singers/juno/icon", "Opponent")).Place(Anchor.Top, 0, 60, 180, 180);
