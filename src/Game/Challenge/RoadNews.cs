@@ -114,7 +114,8 @@ public sealed class RoadNews : Component
         float length = way.Zip(way.Skip(1), Vector3.Distance).Sum();
         var light = lightTemplate.Create(road);
         light.Transform.Position = way[0];
-        var run = Tween.Sequence().Wait(after);
+        light.SetActive(false);
+        var run = Tween.Sequence().Wait(after).Do(() => light.SetActive(true));
         for (int i = 1; i < way.Length; i++)
         {
             run.Append(light.Transform.MoveLocalTo(road.Transform.ToLocal(way[i]), Seconds * Vector3.Distance(way[i - 1], way[i]) / length).With(Ease.Linear));
