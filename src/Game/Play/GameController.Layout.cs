@@ -180,17 +180,8 @@ public partial class GameController
     /// <summary>Shows the marks of the lane pairs in which a chord is about to arrive.</summary>
     public void CheckAndUpdateTapAreaButtonGroup()
     {
-        if (TapAreaGroupButton.ins is not { } groups)
-        {
-            return;
-        }
-
-        bool left = false, right = false;
-        float scale = baseCameraSize / DesignCameraSize;
-        MarkChords(boxSquarePool, scale, ref left, ref right);
-        MarkChords(boxSquareLongPool, scale, ref left, ref right);
-        groups.SetGroupLeftActive(left);
-        groups.SetGroupRightActive(right);
+        ShowChords(TapAreaGroupButton.ins);
+        ShowChords(TapAreaGroupButton.upper);
     }
 
     /// <summary>How bright a note is that still has so far to go until it has the singers behind it.</summary>
@@ -201,11 +192,26 @@ public partial class GameController
 
     private static ImageAnimate[] LanesOf(Transform area) => [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
 
-    private void MarkChords(SpawnPool pool, float scale, ref bool left, ref bool right)
+    private void ShowChords(TapAreaGroupButton? groups)
+    {
+        if (groups is null)
+        {
+            return;
+        }
+
+        bool left = false, right = false;
+        float scale = baseCameraSize / DesignCameraSize;
+        MarkChords(boxSquarePool, groups.isUpper, scale, ref left, ref right);
+        MarkChords(boxSquareLongPool, groups.isUpper, scale, ref left, ref right);
+        groups.SetGroupLeftActive(left);
+        groups.SetGroupRightActive(right);
+    }
+
+    private void MarkChords(SpawnPool pool, bool isUpper, float scale, ref bool left, ref bool right)
     {
         foreach (var used in pool.usedObjects)
         {
-            if (used.Get<BoxBase>() is { relationshipBox: not null } box && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
+            if (used.Get<BoxBase>() is { relationshipBox: not null } box && IsOnSide(box, isUpper) && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
             {
                 left |= box.lane < 2;
                 right |= box.lane >= 2;

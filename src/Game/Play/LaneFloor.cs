@@ -39,7 +39,9 @@ public sealed class LaneFloor : Component
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
-    private float light = 1;
+
+    /// <summary>From 0 to 1; the lanes go while people talk.</summary>
+    public float Light { get; private set; } = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
 
@@ -98,18 +100,18 @@ public sealed class LaneFloor : Component
 
     private void LightUp(float goal)
     {
-        if (light == goal)
+        if (Light == goal)
         {
             return;
         }
 
         float step = Time.FrameSeconds / AppearSeconds;
-        light += Math.Clamp(goal - light, -step, step);
-        side?.Light = light;
-        rope.Color = rope.Color with { A = light };
+        Light += Math.Clamp(goal - Light, -step, step);
+        side?.Light = Light;
+        rope.Color = rope.Color with { A = Light };
         foreach (var lane in lanes)
         {
-            lane.Color = lane.Color with { A = light };
+            lane.Color = lane.Color with { A = Light };
         }
     }
 
@@ -127,7 +129,7 @@ public sealed class LaneFloor : Component
         (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
         rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
-        TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
+        Get<TapAreaGroupButton>()?.PutOn(isUpper ? play.UpperLineY : play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
             lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), end, 0);

@@ -29,7 +29,7 @@ internal static class ChallengeRoad
     public static ChallengeController Add(SceneObject canvas, SceneObject sheet)
     {
         var road = Ui.Holder(canvas, "Road");
-        AddSea(road);
+        AddNight(road, 0.75f, 0.63f);
         var page = Ui.Holder(road, "Page");
         var column = Ui.Column(page, "Column");
         var view = Ui.Make<ScrollView>(column, "Scroll").Stretch();
@@ -65,11 +65,12 @@ internal static class ChallengeRoad
         return controller;
     }
 
-    private static void AddSea(SceneObject road)
+    /// <summary>The bay by night. The lighthouse stands on its horizon, at a share of the width of an upright window or a wide one.</summary>
+    public static void AddNight(SceneObject parent, float upright, float wideX)
     {
         const float LampY = 89, TurnSeconds = 3;
-        MenuParts.Wall(road, "walls/road", isLit: false);
-        var horizon = Ui.Holder(road, "Horizon");
+        MenuParts.Wall(parent, "walls/road", isLit: false);
+        var horizon = Ui.Holder(parent, "Horizon");
         var beams = Pinned(horizon, "challenge/beams", 0, LampY).Transform;
         Tween.Sequence()
             .Append(beams.ScaleTo(new Vector3(-1, 1, 1), TurnSeconds).With(Ease.InOutSine))
@@ -80,7 +81,7 @@ internal static class ChallengeRoad
         Arrangement.Of(horizon, wide =>
         {
             float scale = wide ? 1.7f : 1;
-            horizon.Place(new(wide ? 0.63f : 0.75f, 1 - Horizon), 0, 0, 0, 0);
+            horizon.Place(new(wide ? wideX : upright, 1 - Horizon), 0, 0, 0, 0);
             horizon.Transform.LocalScale = new(scale, scale, 1);
         });
     }

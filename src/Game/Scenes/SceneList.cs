@@ -8,6 +8,7 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_HOME, HomeScene.Build);
         world.Scenes.Register(SceneController.SCENE_MODE_SELECT, HubScene.Build);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT, SongsScene.Build);
+        world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_TWO_BOPSTER, BattleSongsScene.Build);
         StoryPanel.Register(world);
         world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
         world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
