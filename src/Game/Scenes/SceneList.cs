@@ -17,6 +17,7 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST, SingersScene.Build);
         world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, CharacterTestScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
+        DeveloperScenes.Register(world);
         world.Scenes.WayOut = static scene =>
         {
             Notices.Add(scene);
