@@ -18,10 +18,12 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
+        ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
+        StartService<GSRestAPI>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -41,6 +41,13 @@ public sealed class NameTests : IDisposable
     [InlineData("achievements.json", "\"= 13\"", "\"= 13.5\"")]
     [InlineData("achievements.json", "look-a-gull", "bakers-dozen")]
     [InlineData("achievements.json", "look-a-gull", "ChallengeAchievement")]
+    [InlineData("challenge.json", "\"next\": [\"gangway\"]", "\"next\": [\"gangplank\"]")]
+    [InlineData("challenge.json", "\"next\": [\"gangway\"]", "\"next\": []")]
+    [InlineData("challenge.json", "\"next\": [\"gangway\"]", "\"next\": [\"gangway\", \"pier\"]")]
+    [InlineData("challenge.json", "dry-dock", "dry_dock")]
+    [InlineData("challenge.json", "two-claps", "two-more")]
+    [InlineData("challenge.json", "\"song\": \"rain-check\"", "\"song\": \"rain-cheque\"")]
+    [InlineData("challenge.json", "{ \"top\": 1 }", "{ \"mode\": \"challenge\" }")]
     public void ANameThatLeadsNowhereStopsTheBuild(string file, string right, string wrong)
     {
         string content = Path.Combine(Built, "..", "..", "content");

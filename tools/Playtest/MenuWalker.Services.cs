@@ -10,6 +10,11 @@ internal sealed partial class MenuWalker
 
     private void PlanServices()
     {
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            PlanPromotions();
+        }
+
         Go("Settings", "WriteToUs", "Letter");
         Write("AnswerTo", "juno@lantern-bay.example");
         Write("Words", Letter);
@@ -24,6 +29,21 @@ internal sealed partial class MenuWalker
 
         Go("CloseSupport", "close");
         steps.Enqueue(End);
+    }
+
+    // The title has seen no settings yet when it is first shown, so its slot is filled on the way back from the hub.
+    private void PlanPromotions()
+    {
+        if (options.UsesSlots)
+        {
+            Go("Enter");
+            steps.Enqueue(CloseRestoredStory);
+            Go("Story", "PreviousWeek", "Promotion", "CloseStory", "Back", "OpenPromotion", "ClosePromotion");
+        }
+        else
+        {
+            Go("OpenBanner", "CloseBanner", "OpenCloth");
+        }
     }
 
     private void Go(params string[] names)

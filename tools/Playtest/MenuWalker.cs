@@ -71,7 +71,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     /// <summary>Before the first frame.</summary>
     public void Prepare()
     {
-        if (options.FromHome)
+        if (options.FromHome || options.IsRoad)
         {
             // The very first launch goes straight to the first song; every other one through the menus.
             if (options is not { Song: Song.TutorialId, IsStory: true })
@@ -264,7 +264,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 
     private void PlanWay()
     {
-        if (options.Services is not null)
+        if (options is { Services: not null, Song: null })
         {
             PlanServices();
             return;
@@ -273,6 +273,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
+            { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
@@ -289,7 +290,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
         }
 
-        if (options.OwnSong is { } file)
+        if (options.IsRoad)
+        {
+            PlanRoad();
+        }
+        else if (options.OwnSong is { } file)
         {
             steps.Enqueue(() => DropOnHub(file));
             steps.Enqueue(() => Press("Next"));

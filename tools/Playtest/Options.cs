@@ -12,10 +12,12 @@ internal sealed record Options
           --song ID             the song to play; without one only the first scene is opened
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
-          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))}
+          --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))};
+                                challenge goes along the whole road, or with --song to the level of that id, or of that song and difficulty
           --singer ID           who sings in the character test; pip unless said
-          --player PLAYER       perfect (usual), absent, offset:MS (so many milliseconds late), comeback (is revived as often as
-                                it may, loses, and wins the next time), first or second (only that one sings in a battle), or a FILE
+          --player PLAYER       perfect (usual), absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
+                                offset:MS (so many milliseconds late), comeback (is revived as often as it may, loses, and wins the next
+                                time), first or second (only that one sings in a battle), drag (the slingshot with the mouse), or a FILE
                                 with lines of "seconds lane down|up": seconds on the song clock, lanes 0 to 3
           --from-home           go through the real menus by pressing the real buttons
           --tour                all in one run: every menu and look, a song and back to the list, and a whole story week
@@ -29,6 +31,7 @@ internal sealed record Options
           --window WxH          size of the picture, 720x1280 unless said
           --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
                                 there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
+          --slots               with services: promotions come to the slots, in place of the banners of the banner service
           --report FILE         writes the report there as well
         """;
 
@@ -47,6 +50,9 @@ internal sealed record Options
     public bool IsStory => Mode.Mode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
 
     public string Singer { get; init; } = SingerIds.DefaultPlayer;
+
+    /// <summary>The levels of the road are started from buoy to buoy, as the player does it.</summary>
+    public bool IsRoad => Mode.Mode == GameMode.Challenge;
 
     public string Player { get; init; } = "perfect";
 
@@ -78,6 +84,8 @@ internal sealed record Options
 
     public Answers? Services { get; init; }
 
+    public bool UsesSlots { get; init; }
+
     public static Options Parse(string[] args)
     {
         Options options = new();
@@ -89,6 +97,7 @@ internal sealed record Options
                 "--from-home" => options with { FromHome = true },
                 "--tour" => options with { FromHome = true, IsTour = true },
                 "--show" => options with { IsShown = true },
+                "--slots" => options with { UsesSlots = true },
                 _ => null,
             };
             if (switched is not null)

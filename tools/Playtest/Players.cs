@@ -9,6 +9,9 @@ namespace Playtest;
 internal interface IPlayer
 {
     void Play(GameController game, double songSeconds, Keyboard keys);
+
+    /// <summary>Adds what only this player knows.</summary>
+    Report Tell(Report report) => report;
 }
 
 /// <summary>Who plays: what the command line asks for, in the way that the mode is played.</summary>
@@ -18,6 +21,8 @@ internal static class Players
     {
         "perfect" => Of(options.Mode.Mode, 0),
         "absent" => new AbsentPlayer(),
+        "clumsy" => new ClumsyPlayer(),
+        "drag" => new DragPlayer(),
         "first" or "second" => new BattlePlayers(0, options.Player == "second"),
         Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
@@ -58,6 +63,9 @@ internal sealed class Keyboard(ScriptedInput input)
         return key;
     }
 
+    /// <summary>It lies beside the keyboard.</summary>
+    public ScriptedInput Mouse => input;
+
     public static Key LetterOf(int lane) => Letters[lane];
 
     public static Key ArrowOf(int lane) => Arrows[lane];
@@ -67,13 +75,15 @@ internal sealed class Keyboard(ScriptedInput input)
 }
 
 /// <summary>Watches the notes that are on their way and presses each at its time, or always as much too late.</summary>
-internal class NotePlayer(double offsetSeconds) : IPlayer
+/// <param name="leavesOut">Every so manieth note is forgotten; 0 for none.</param>
+internal class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPlayer
 {
     private const double TapSeconds = 0.05;
 
     private readonly List<Held> held = [];
     private readonly HashSet<(int Id, float Start)> pressed = [];
     private double lastSeconds;
+    private int seen;
 
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
@@ -89,7 +99,7 @@ internal class NotePlayer(double offsetSeconds) : IPlayer
         {
             double due = DueSeconds(note) + offsetSeconds;
             if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds
-                || !pressed.Add((note.boxID, note.noteStartTime)))
+                || !pressed.Add((note.boxID, note.noteStartTime)) || (leavesOut > 0 && ++seen % leavesOut == 0))
             {
                 continue;
             }

@@ -32,5 +32,5 @@ if (options.Report is { } file)
     File.WriteAllText(file, json);
 }
 
-bool isWhole = options is { Song: null, OwnSong: null } || (report.Outcome is not null && (options.Song ?? report.Song) == report.Song);
+bool isWhole = options is { Song: null, OwnSong: null } or { IsRoad: true } || (report.Outcome is not null && (options.Song ?? report.Song) == report.Song);
 return isWhole && report.Errors.Count == 0 ? 0 : 1;

@@ -38,6 +38,11 @@ internal sealed record Report
     /// <summary>What was left of the health, 0 to 1.</summary>
     public double Health { get; init; }
 
+    /// <summary>Stars that fell, and those that were caught; only of who cares for them.</summary>
+    public int? StarsFallen { get; init; }
+
+    public int? StarsCaught { get; init; }
+
     /// <summary>How a battle of two went; null in every other mode.</summary>
     public BattleReport? Battle { get; init; }
 
@@ -70,6 +75,9 @@ internal sealed record Report
 
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];
+
+    /// <summary>The levels of the road that were won, where it was walked.</summary>
+    public IReadOnlyList<string>? WonLevels { get; init; }
 
     /// <summary>What the services around the game received, and which pages were opened; only with services.</summary>
     public IReadOnlyList<string>? Services { get; init; }

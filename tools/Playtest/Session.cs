@@ -17,6 +17,7 @@ internal sealed partial class Session : IInputSource, IDisposable
     /// <summary>Game time after which a run that has not reached its result is given up.</summary>
     private const double LongestRun = 400;
     private const double LongestTour = 1500;
+    private const double LongestRoad = 5000;
 
     private const double MemoryLookSeconds = 0.1;
     private const int Megabyte = 1024 * 1024;
@@ -65,7 +66,7 @@ internal sealed partial class Session : IInputSource, IDisposable
                 IsShown = options.IsRealSpeed || options.IsShown,
             };
             promptness = options.IsRealSpeed ? new Promptness(window) : null;
-            photographer = options.Screenshots is { } folder ? new Photographer(window, folder, options.IsTour ? 20 : 1, options.CloseUp) : null;
+            photographer = options.Screenshots is { } folder ? new Photographer(window, folder, options.IsTour || options is { IsRoad: true, Song: null } ? 20 : 1, options.CloseUp) : null;
         }
 
         DataFolder data = new(dataFolder);
@@ -82,7 +83,7 @@ internal sealed partial class Session : IInputSource, IDisposable
             Preferences = preferences,
             Data = data,
             Package = Folders.Content(),
-            Remote = services?.Over(tuning) ?? tuning,
+            Remote = services is null ? tuning : LocalServices.Over(tuning, options.UsesSlots),
             Web = services is null ? new NoWeb() : web,
             Application = application,
             Log = log,
@@ -238,7 +239,7 @@ internal sealed partial class Session : IInputSource, IDisposable
         }
     }
 
-    private bool IsOver() => walker.IsDone || IsLeftWaiting || world.Clock.RealNow > (options.IsTour ? LongestTour : LongestRun);
+    private bool IsOver() => walker.IsDone || IsLeftWaiting || world.Clock.RealNow > (options.IsRoad ? LongestRoad : options.IsTour ? LongestTour : LongestRun);
 
     private Report MakeReport()
     {
@@ -246,11 +247,12 @@ internal sealed partial class Session : IInputSource, IDisposable
         var record = result.matchRecorder;
         bool hasResult = walker.HasSeenResult && record is not null;
         using var process = Process.GetCurrentProcess();
-        return counts with
+        return player.Tell(counts with
         {
             Outcome = walker.HasSeenResult && counts.Battle is { } battle ? battle.Outcome : hasResult ? result.gameResult.ToString() : IsLeftWaiting ? Waits : null,
             LongestWaitSeconds = longestWait is { } waited ? Math.Round(waited, 2) : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
+            WonLevels = walker.WonLevels,
             Errors = [.. world.Log.Errors.Select(static e => e.Text).Where(e => services?.Causes(e) != true)],
             Screens = screens,
             Services = services is null ? null
@@ -266,6 +268,6 @@ internal sealed partial class Session : IInputSource, IDisposable
             AllocatedBytesPerFrame = Math.Round(figures.BytesPerFrame, 1),
             MostBytesInAFrame = figures.MostBytes,
             MaxMusicNoteGapMs = Math.Round(maxGap * 1000, 3),
-        };
+        });
     }
 }

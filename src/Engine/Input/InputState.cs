@@ -13,6 +13,8 @@ public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Pha
     /// until it is lifted, also when what took it is gone by now.
     /// </summary>
     public bool IsTaken { get; init; }
+
+    public bool IsLaneKey => Finger >= InputState.FirstLaneKey;
 }
 
 /// <summary>Where the lane keys touch: a world x for each of the four lanes, and a world y for each of the two key rows.</summary>
@@ -26,7 +28,7 @@ public sealed record LaneKeys(float[] LaneX, float LettersY = -3, float ArrowsY 
 /// </summary>
 public sealed class InputState
 {
-    private const int FirstLaneKey = 10;
+    internal const int FirstLaneKey = 10;
 
     /// <summary>Fingers and keys that are down at once, so that the lists don't grow at the first note.</summary>
     private const int Usual = 16;

@@ -14,6 +14,9 @@ public sealed class HttpWeb : IWeb, IDisposable
     {
         AutomaticDecompression = System.Net.DecompressionMethods.All,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+
+        // Servers close a connection that nobody uses, many after 15 seconds. What is sent in that very moment is lost.
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(5),
     })
     {
         // Every request brings its own limit.

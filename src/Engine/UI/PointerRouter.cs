@@ -160,7 +160,7 @@ public sealed class PointerRouter
 
         press.Last = touch.Position;
         PointerPress now = new(touch.Finger, touch.Position, press.Start);
-        if (press.Dragged is null && press.Held.Find(h => h.IsAlive() && h.TakesDrag(now)) is { } taker)
+        if (press.Dragged is null && TakerOf(press, now) is { } taker)
         {
             press.Dragged = taker;
             press.Clicked = null;
@@ -181,6 +181,20 @@ public sealed class PointerRouter
             bool isOver = ReferenceEquals(HandlerAbove<IClickHandler>(Topmost(touch.Position)), press.Clicked);
             Tell(hover, now, new(isOver ? 1 : 0), static (h, _, over) => h.OnHover(over.X > 0));
         }
+    }
+
+    // A play may be steered by dragging, so a move takes no memory.
+    private static IDragHandler? TakerOf(Press press, in PointerPress now)
+    {
+        foreach (var held in press.Held)
+        {
+            if (held.IsAlive() && held.TakesDrag(now))
+            {
+                return held;
+            }
+        }
+
+        return null;
     }
 
     private void End(Press press, Touch touch)

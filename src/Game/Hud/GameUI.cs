@@ -52,12 +52,15 @@ public class GameUI : Component
         if (textInfo is not null && Game is { } game && LevelController.ins is { } level)
         {
             textInfo.Show(
-                $"{level.GetCurrentSong().singer} | {level.CurrentSongName} | Speed:x{game.GetSpeedRate():0.#}",
+                SongLine($"{level.GetCurrentSong().singer} | {level.CurrentSongName}", $"Speed:x{game.GetSpeedRate():0.#}"),
                 ("Score:", StringUtils.getNumberDot(level.currentScore + game.score)),
                 ("Misses:", game.missCount.ToString(CultureInfo.InvariantCulture)),
                 ("Accuracy:", $"{game.GetAccuracy()}%"));
         }
     }
+
+    /// <summary>Who and what is sung, and how fast.</summary>
+    protected virtual string SongLine(string sung, string speed) => $"{sung} | {speed}";
 
     /// <summary>Clears the view for the animations before and after a song.</summary>
     public void StartAnimation()

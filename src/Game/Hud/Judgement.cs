@@ -23,19 +23,20 @@ internal static class Judgement
     private const float TextY = 0.05f;
     private const int TextOrder = 121;
 
-    public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize), 1);
+    public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize));
 
     /// <param name="place">The middle between word and combo, in the world.</param>
-    public static SceneObject Build(Vector2 place, float scale)
+    /// <param name="apart">So much farther than usual both are from there.</param>
+    public static SceneObject Build(Vector2 place, float scale = 1, float apart = 0)
     {
         SceneObject root = new("judgement");
         var container = root.AddChild("container");
         container.Transform.LocalScale = new(scale / PlaceScale, scale / PlaceScale, 1);
         container.Transform.LocalPosition = new(place.X / PlaceScale, (place.Y - PlaceY) / PlaceScale, 0);
         var rating = container.AddChild("rating");
-        rating.Transform.LocalX = WordX;
+        rating.Transform.LocalX = WordX - apart;
         var combo = container.AddChild("combo");
-        combo.Transform.LocalPosition = new(ComboX, ComboY, 0);
+        combo.Transform.LocalPosition = new(ComboX + apart, ComboY, 0);
         root.Add<TextScoreBonusEffect>(effect =>
         {
             effect.container = container;
@@ -53,7 +54,7 @@ internal static class Judgement
                 effect.numSprites.Add(digit);
             }
 
-            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX, TextY), TextOrder), "", 44, Palette.Lilac);
+            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX + apart, TextY), TextOrder), "", 44, Palette.Lilac);
         });
         container.SetActive(false);
         return root;

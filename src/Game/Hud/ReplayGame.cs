@@ -6,11 +6,6 @@ namespace Bopster;
 /// </summary>
 public sealed class ReplayGame : Component
 {
-    private const int Seconds = 3;
-    private const float OverlayFade = 0.5f;
-
-    /// <summary>Starts the advertisement by itself when it has run out.</summary>
-    public TimeCountDown? txtCountDown;
     public SceneObject? btnRevival;
     public SceneObject? btnFreeRevival;
 
@@ -22,7 +17,7 @@ public sealed class ReplayGame : Component
 
     public void FreeRevival()
     {
-        Close();
+        Object.SetActive(false);
         if (Game is { } game)
         {
             game.Revival(IsEarly(game));
@@ -30,37 +25,15 @@ public sealed class ReplayGame : Component
         }
     }
 
-    /// <summary>Without an advertisement, or when it is closed early, the song is lost.</summary>
-    public void ShowAdsRewardToRevival()
-    {
-        Close();
-        if (AdsManager.ins is not { } ads)
-        {
-            Lose();
-            return;
-        }
-
-        ads.ShowRewardedInterstitialAd(
-            () =>
-            {
-                Game?.Revival(false);
-                AlphaLoading.EndIfShown(OverlayFade);
-                AudioManager2.Instance.StopBGM();
-            },
-            Lose,
-            Lose);
-    }
-
     /// <summary>Gives the song up.</summary>
     public void Skip()
     {
-        Close();
+        Object.SetActive(false);
         Game?.gameOver();
     }
 
     protected override void OnEnable()
     {
-        txtCountDown?.StartRun(Seconds, _ => ShowAdsRewardToRevival(), null);
         if (btnFreeRevival is not null && btnRevival is not null && Game is { } game)
         {
             bool isFree = IsFree(game);
@@ -71,16 +44,4 @@ public sealed class ReplayGame : Component
 
     private static bool IsEarly(GameController game) =>
         game.musicController.GetCurrentTimePlay() <= GameSettings.FREE_REVIVAL_EARLY_SECONDS;
-
-    private static void Lose()
-    {
-        Game?.gameOver();
-        AlphaLoading.EndIfShown(OverlayFade);
-    }
-
-    private void Close()
-    {
-        txtCountDown?.Stop();
-        Object.SetActive(false);
-    }
 }

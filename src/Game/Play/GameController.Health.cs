@@ -38,7 +38,7 @@ public partial class GameController
     /// </summary>
     public virtual void PreGameOver()
     {
-        if (!isPlaying() || (LevelController.ins is { currentSongId: 0 } level && level.IsStoryMode()))
+        if (!isPlaying() || LevelController.ins is { IsFirstSongOfStory: true })
         {
             return;
         }

@@ -224,7 +224,7 @@ public partial class GameController
     }
 
     // It stays hidden until the countdown ends.
-    private Transform MakeTapArea(Template template, Vector3 position)
+    protected Transform MakeTapArea(Template template, Vector3 position)
     {
         var area = template.Build();
         area.SetActive(false);

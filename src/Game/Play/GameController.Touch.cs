@@ -39,20 +39,14 @@ public partial class GameController
         for (int i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (touch.IsTaken)
+            if (!IsHeard(touch))
             {
-                continue;
-            }
-
-            if (touch.Phase == TouchPhase.Began && (isLessonCovered || Time.RealNow - touch.SecondsAgo <= thawedAt))
-            {
-                // It was for the pause panel over a lesson, or went into a picture that stood still.
                 continue;
             }
 
             var world = mainCamera.ToWorld(touch.Position);
             Vector3 point = new(world.X, world.Y, 0);
-            touchAge = isPlaying() && leadInLeft <= 0 ? touch.SecondsAgo * gameSpeed : 0;
+            touchAge = AgeOf(touch);
             switch (touch.Phase)
             {
                 case TouchPhase.Began:
@@ -185,6 +179,13 @@ public partial class GameController
 
     /// <summary>Presses count in the lower half of the stage only.</summary>
     public virtual bool IsPressLine(float y) => y <= 0;
+
+    // A press may have been for a button, for the pause panel over a lesson, or gone into a picture that stood still.
+    protected bool IsHeard(in Touch touch) =>
+        !touch.IsTaken && (touch.Phase != TouchPhase.Began || (!isLessonCovered && Time.RealNow - touch.SecondsAgo > thawedAt));
+
+    /// <summary>Seconds of song time since a touch.</summary>
+    protected float AgeOf(in Touch touch) => isPlaying() && leadInLeft <= 0 ? touch.SecondsAgo * gameSpeed : 0;
 
     /// <summary>Whether a touch at a height is meant for the notes that rise.</summary>
     protected virtual bool IsUpwardAt(float y) => isNoteDownToUp;

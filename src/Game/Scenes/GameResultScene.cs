@@ -14,10 +14,11 @@ internal static class GameResultScene
     public static void Build(Scene scene) => Build<GameResultSceneController>(scene);
 
     /// <summary>The same scene for a mode with a controller of its own.</summary>
-    public static T Build<T>(Scene scene)
+    /// <param name="isVictory">Whether the singers have something to cheer about, where more than the song decides it.</param>
+    public static T Build<T>(Scene scene, bool? isVictory = null)
         where T : GameResultSceneController, new()
     {
-        bool isWon = DataTransaction.Instance.gameResult == GameResultType.WIN;
+        bool isWon = isVictory ?? DataTransaction.Instance.gameResult == GameResultType.WIN;
         scene.Add("state").Add<GameStatic>(s => s.currentScreen = GameScreen.MAIN_MENU_SCREEN);
         scene.Add("camera").Add<Camera>(c => c.Size = PlayLayout.CameraSize);
         var loser = BuildStage(scene, isWon);

@@ -34,13 +34,16 @@ internal static class GameScene
             typeof(GameController), typeof(MusicController), typeof(BoxBase), typeof(SpawnPool), typeof(MatchRecorder), typeof(HealthBar),
             typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
             typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
-            typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool));
+            typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool),
+            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(LuckyStar), typeof(LuckyStarItem),
+            typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(FollowsControl));
         Precompiled.Make(
             typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),
             typeof(Animator), typeof(AnimatorState), typeof(ParticleSystem), typeof(Tween), typeof(TweenExtensions), typeof(Text));
         ChartReader.WarmUp();
         GameUI.Read();
         Applause.Read();
+        LuckyStars.Read();
     }
 
     public static void Build(Scene scene) => Build<GameController>(scene).Object.Add<LaneKeyCaps>();
@@ -89,6 +92,7 @@ internal static class GameScene
             play.gameUI = display;
             play.healthBar = health;
             play.delayLoadingTime = MenuParts.LoadingSeconds;
+            play.luckyItems = LuckyStars.Add(scene, PlayMode.PlayedIn(scene.Name), display.pauseButton!);
             var skin = NoteSkin.Make(SingerIds.DefaultNotes, NoteArt).Build().Get<NoteThemeData>()!;
             play.gDefaultTapArea = skin.tapArea;
             play.boxSquareTemplate = skin.shortNote;

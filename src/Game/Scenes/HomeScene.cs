@@ -35,7 +35,7 @@ internal static class HomeScene
         scene.Add(canvas.Object);
         scene.Add(home.Object);
         var music = scene.Add("Music").Add<MenuMusic>(m => m.tune = "home");
-        var film = AddIntro(scene, [canvas.Object, logo.Object, music.Object]);
+        var film = AddIntro(scene, [canvas.Object, logo.Object, music.Object, Promotions.AddToTitle(scene)]);
         Notices.Add(scene, asksBeforeExit: true);
         Arrangement.Of(canvas, _ =>
         {

@@ -15,6 +15,9 @@ internal static class HubScene
         var canvas = Ui.Canvas("Hub", MenuParts.CanvasOrder);
         MenuCamera.Add(scene, canvas);
         scene.Add("GameStatic").Add<GameStatic>();
+
+        // Shows nothing itself, but the weeks that are announced have to be known here.
+        scene.Add("Promotions").Add<BannerAds>(b => (b.id, b.isLoadFromServer) = ("hub", true));
         MenuParts.Wall(canvas, "walls/hub");
         MenuParts.Lanterns(canvas);
 

@@ -10,7 +10,7 @@ internal static class ResultPanels
     private const float FirstStarSeconds = 0.35f;
     private const float StarSeconds = 0.3f;
 
-    private const float LabelSize = 46;
+    public const float LabelSize = 46;
 
     /// <summary>The card without its margins.</summary>
     private const float TableWidth = 504;
@@ -33,8 +33,7 @@ internal static class ResultPanels
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -58);
         Stars(card);
         var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, score, BuildNewBest(card)));
-        var banner = Ui.Text(card, "", 20, Palette.SoftInk, "banner").Place(Anchor.Bottom, 0, 8, 480, 26);
-        result.banner = banner.Object.Add<BannerAds>(b => b.text = banner);
+        result.banner = Promotions.AddToResult(panel);
         var row = Row(panel);
         result.btnReplay = MenuParts.Round(row, "menus/again", "again", result.OnClickBtnReplay).Place(Anchor.Center, -238, 0).Object;
         result.btnHome = MenuParts.Round(row, "menus/home", "home", result.OnClickBtnHome).Place(Anchor.Center, 238, 0).Object;
@@ -133,7 +132,7 @@ internal static class ResultPanels
         return card;
     }
 
-    private static SceneObject Headline(SceneObject panel, string words)
+    public static SceneObject Headline(SceneObject panel, string words)
     {
         var place = PlayDisplay.Group(panel, "headline", new(Anchor.Top, new(0, -92), 0.86f), new(Anchor.TopLeft + new Vector2(0.33f, 0), new(0, -130), 1.3f));
         Ui.Image(place, words).Place(Anchor.Center, 0, 0).Object.Add<PopIn>(p => (p.from, p.after) = (1.8f, HeadlineSeconds));
@@ -182,7 +181,7 @@ internal static class ResultPanels
     }
 
     // Its arrows say that it leads on.
-    private static Button Onward(Button button)
+    public static Button Onward(Button button)
     {
         const float ArrowsWidth = 84;
         button.Lettered(LabelSize).Object.GetInChildren<Text>(hidden: true)!.Stretch(24, 8, ArrowsWidth, 4);
@@ -190,7 +189,7 @@ internal static class ResultPanels
         return button;
     }
 
-    private static SceneObject Row(SceneObject panel) =>
+    public static SceneObject Row(SceneObject panel) =>
         PlayDisplay.Group(panel, "buttons", new(Anchor.Bottom, new(0, 108)), new(Anchor.Right, new(-420, -330), 1.3f));
 
     public static Button Press(SceneObject parent, string sprite, string label, Action clicked) =>

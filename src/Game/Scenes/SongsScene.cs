@@ -24,7 +24,8 @@ internal static class SongsScene
         scene.Add("GameStatic").Add<GameStatic>(s => s.listSongController = list);
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
         list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(hasDirections: mode == GameMode.FreePlay));
-        list.textNoticeTemplate = new Template("Notice", BuildNotice);
+        list.textNoticeTemplate = new Template(
+            "Notice", () => BuildNotice(mode == GameMode.FreePlay ? "The story opens the next song, or cards do" : "Cards open the next song"));
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
@@ -176,11 +177,11 @@ internal static class SongsScene
         return tab.Object;
     }
 
-    private static SceneObject BuildNotice()
+    private static SceneObject BuildNotice(string words)
     {
         var (row, sheet) = SongRow.Sheet("Notice", 120);
         Ui.Image(sheet, "menus/row-notice").Stretch(10, 2, 10, 2);
-        Ui.Text(sheet, "The story opens the next song, or cards do", 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
+        Ui.Text(sheet, words, 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
         return row;
     }
 }

@@ -117,11 +117,10 @@ internal static class StoryPanel
     // Covers the week that was shown before; its singer too.
     private static BannerAds AddPromotion(SceneObject sheet)
     {
-        var paper = Ui.Button(Lettering(sheet), "menus/popup", name: "Promotion").Place(Anchor.Top, 0, -40, 470, 560);
-        var words = Ui.Text(paper, "", 34, Palette.Ink).Stretch(50, 60, 50, 60);
-        words.Wraps = true;
-        var promotion = paper.Object.Add<BannerAds>(b => (b.id, b.text) = ("week", words));
-        MenuParts.Click(paper).Bound.Add(promotion.OnClick);
+        var paper = MenuParts.Click(Ui.Button(Lettering(sheet), "menus/popup", name: "Promotion")).Place(Anchor.Top, 0, -30, 490, 626);
+        BannerAds promotion = new() { id = "week" };
+        Promotions.Serve(promotion, Poster.On(paper, new(54, 56, 54, 62), 34));
+        paper.Object.Add(promotion);
         paper.Object.SetActive(false);
         return promotion;
     }

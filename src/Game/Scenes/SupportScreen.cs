@@ -25,8 +25,10 @@ public static class SupportScreen
         MenuParts.Lanterns(canvas);
         CustomerSupportController support = new();
         var page = Ui.Holder(canvas, "Page");
-        var letterbox = Ui.Image(page, "support/letterbox");
-        letterbox.IsTouchable = false;
+        var beside = Ui.Layout(page, LayoutKind.Horizontal, -10, "Beside");
+        beside.FitsContent = false;
+        Ui.Image(beside, "support/letterbox").Place(Anchor.Center, 0, 0, 430, 370).IsTouchable = false;
+        canvas.Add(new CloudAdsBannerController { supportAdsBanner = Promotions.AddCard(beside) });
         var place = Ui.Holder(page, "Sheet");
         MenuParts.Arrive(place, 0, 70);
         var sheet = HangingPaper.Hang(place);
@@ -47,7 +49,7 @@ public static class SupportScreen
             MenuParts.Enlarge(page, MenuParts.Zoom(page, wide, most: 1.4f, width: 1340));
             float height = hasLinks ? 560 : 440;
             place.Place(wide ? Anchor.Center : Anchor.Top, wide ? -330 : 0, wide ? 0 : -160, Width, height);
-            letterbox.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? 330 : 0, wide ? 0 : 30);
+            beside.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? 330 : 0, wide ? 0 : 20, 640, 400);
         });
         return canvas;
     }

@@ -5,9 +5,12 @@ public sealed class ApplicationClient : Component
 {
     private static readonly PerRun<ApplicationClient?> Current = new(static () => null);
 
+    private IAdsBannerClient? adsBannerClient;
     private ISupporterClient? supporterClient;
 
     public static ApplicationClient Instance => Current.Value!;
+
+    public IAdsBannerClient AdsBannerClient => adsBannerClient ??= new AdsBannerClient(this);
 
     public ISupporterClient SupporterClient => supporterClient ??= new SupporterClient(this);
 

@@ -10,7 +10,8 @@ public sealed class NetworkConnectionStatus : Component
     /// <summary>
     /// Runs the action when play may begin. Without the setting, or without anybody who watches the network, that is now.
     /// </summary>
-    public static void BeforePlay(Action start)
+    /// <param name="refuse">Runs instead when it may not.</param>
+    public static void BeforePlay(Action start, Action? refuse = null)
     {
         if (GameSettings.CheckNetworkOnPlay != 1 || ins is null)
         {
@@ -27,6 +28,7 @@ public sealed class NetworkConnectionStatus : Component
             else
             {
                 ToastManager.Instance.showToast("Network is not available, please try again later!");
+                refuse?.Invoke();
             }
         });
     }

@@ -144,6 +144,9 @@ public sealed partial class LevelController
         }
     }
 
+    /// <summary>In it the game is learned, so nothing ends it and nothing comes on top.</summary>
+    public bool IsFirstSongOfStory => IsStoryMode() && currentSongId == 0;
+
     /// <summary>The current song is the last of its story week.</summary>
     public bool IsClearWeek() => IsStoryMode() && (GetNextSong() is not { } next || next.week > GetCurrentSong().week);
 

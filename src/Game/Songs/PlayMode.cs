@@ -48,6 +48,7 @@ public sealed record PlayMode
             RecordKey = GameStatic.MakeKeyForTwoBopsterMode,
             HasHardKeys = true,
             HasBoosts = false,
+            HasFallingStars = false,
             HasLuckyStars = false,
             Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "2 Player vs offline in single screen."),
         },
@@ -63,6 +64,7 @@ public sealed record PlayMode
             HasHardKeys = true,
             UnlocksSongs = true,
             HasGhostTaps = false,
+            HasFallingStars = false,
             HasLuckyStars = false,
             Card = new("menus/icon-hop", RemoteSwitch.SKYRAIL_MODE, static () => GameSettings.HOP_MODE_WEEK, "Hop the ball follow the music."),
         },
@@ -78,6 +80,7 @@ public sealed record PlayMode
             HasHardKeys = true,
             UnlocksSongs = true,
             HasGhostTaps = false,
+            HasFallingStars = false,
             Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Hold and drag the Gun follow the rhythm (music)"),
         },
         new()
@@ -112,6 +115,7 @@ public sealed record PlayMode
             SongList = SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST,
             ScorePrefix = GameStatic.PREFIX_CHARACTER_TEST,
             HasBoosts = false,
+            HasFallingStars = false,
             HasLuckyStars = false,
             Card = new("menus/icon-character-test", RemoteSwitch.CHARACTER_TEST_MODE, static () => GameSettings.CHARACTER_TEST_WEEK, "Play test your character"),
         },
@@ -166,6 +170,9 @@ public sealed record PlayMode
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;
 
+    /// <summary>A star may fall between the notes.</summary>
+    public bool HasFallingStars { get; init; } = true;
+
     /// <summary>The boosts that help in this mode, beside those that help in every one.</summary>
     public bool HasGhostTaps { get; init; } = true;
     public bool HasLuckyStars { get; init; } = true;
@@ -174,6 +181,9 @@ public sealed record PlayMode
     public ModeCard? Card { get; init; }
 
     public static PlayMode Of(GameMode mode) => ByMode[(int)mode];
+
+    /// <summary>One of the modes that share a scene; what the play itself has, they share as well.</summary>
+    public static PlayMode PlayedIn(string scene) => All.First(m => m.Scene == scene);
 }
 
 /// <summary>The small card of a mode in the hub.</summary>

@@ -21,6 +21,7 @@ public static class StageAssets
         var package = world.Sources.Package;
         world.Resources.AddLoader(path => ReadFigure(package, path));
         world.Resources.AddLoader(path => DataFile.Read<VideoClip>(package, path + ".json"));
+        world.Resources.AddLoader(path => IdIn(path, Singers) is { } id ? ReadSinger(package, id) : null);
         world.Resources.AddLoader(path => IdIn(path, Singers) is { } id && ReadSinger(package, id) is { } data ? SingerMoves.Make(id, data) : null);
         world.Resources.AddLoader(path => Find(package, path));
         world.Resources.Register("tutorial-opponent-note", new Template("tutorial-opponent-note", DialogBox.BuildLesson));

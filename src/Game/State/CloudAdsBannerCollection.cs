@@ -33,3 +33,20 @@ public sealed class ExpiredBannerCollection : CloudAdsBannerCollection
 {
     public override bool Expired => true;
 }
+
+/// <summary>Tells which banners were shown together.</summary>
+public sealed class OnAdsBannerViewedRequest : IJsonRecord
+{
+    /// <summary>Their ids with commas between them.</summary>
+    public string rawBannerIds = "";
+    internal string gamePackageId = Application.PackageId;
+    internal string os = ServiceSettings.Os;
+}
+
+/// <summary>Tells that a banner was clicked.</summary>
+public sealed class OnAdsBannerClickedRequest : IJsonRecord
+{
+    public string bannerId = "";
+    internal string gamePackageId = Application.PackageId;
+    internal string os = ServiceSettings.Os;
+}

@@ -19,6 +19,27 @@ public static class ServiceSettings
 
     public static string SupportToken => Text("supportToken");
 
+    public static string Banners => Address("banners");
+
+    public static string BannersToken => Text("bannersToken");
+
+    /// <summary>A folder of stored answers.</summary>
+    public static string Backup => Address("backup");
+
+    /// <summary>Tells which day it is.</summary>
+    public static string Date => Address("date");
+
+    /// <summary>Counts by name.</summary>
+    public static string Hits => Address("hits");
+
+    /// <summary>The setting has places for its stage, key, credential and secret, such as "https://{stage}.example/{key}".</summary>
+    public static string Callback(string stage) => Address(
+        "callback",
+        ("{stage}", stage),
+        ("{key}", Text("callbackKey")),
+        ("{credential}", Text("callbackCredential")),
+        ("{secret}", Text("callbackSecret")));
+
     /// <summary>The setting, or the empty text.</summary>
     private static string Text(string name) => Texts.Value.Get(name) ?? "";
 
@@ -26,9 +47,14 @@ public static class ServiceSettings
     /// An address without a slash at its end. What travels there must not be read on its way, so only https counts, or a
     /// service on this very machine.
     /// </summary>
-    private static string Address(string name)
+    private static string Address(string name, params ReadOnlySpan<(string Place, string Value)> places)
     {
         string address = Text(name).TrimEnd('/');
+        foreach (var (place, value) in places)
+        {
+            address = address.Replace(place, Uri.EscapeDataString(value), StringComparison.Ordinal);
+        }
+
         if (address.Length == 0 || (Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || IsLocal(uri))))
         {
             return address;

@@ -17,7 +17,8 @@ internal static class MenuParts
     private const int RopeCopies = 35;
 
     /// <summary>The wall of planks behind a menu, as wide as the window. What it covers can't be pressed.</summary>
-    public static void Wall(SceneObject canvas, string sprite)
+    /// <param name="isLit">The lanterns above light it.</param>
+    public static void Wall(SceneObject canvas, string sprite, bool isLit = true)
     {
         var wall = Ui.Holder(canvas, "Wall");
         float width = Resources.Sprite(sprite)?.Size.X ?? 640;
@@ -29,8 +30,10 @@ internal static class MenuParts
             planks.Rect.SizeDelta = new(width + 1, 0);
         }
 
-        // The lanterns above light it.
-        Ui.Image(wall, "menus/glow", "Light").Place(Anchor.Top, 0, 290, 1100, 720).IsTouchable = false;
+        if (isLit)
+        {
+            Ui.Image(wall, "menus/glow", "Light").Place(Anchor.Top, 0, 290, 1100, 720).IsTouchable = false;
+        }
     }
 
     /// <summary>A wooden sign that hangs from the top, with the name of the screen.</summary>
@@ -86,7 +89,8 @@ internal static class MenuParts
         Note(Ui.Canvas(scene, name, NoteOrder), name, height);
 
     /// <summary>The same on a canvas that is there already.</summary>
-    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height)
+    /// <param name="closed">Runs when the player has closed it.</param>
+    public static (SceneObject Panel, SceneObject Sheet) Note(SceneObject canvas, string name, float height, Action? closed = null)
     {
         var panel = Ui.Holder(canvas, name);
         var arrival = Arrive(panel, 0, 0);
@@ -100,7 +104,11 @@ internal static class MenuParts
         panel.SetActive(false);
         return (panel, sheet.Object);
 
-        void Close() => arrival.Leave(() => panel.SetActive(false));
+        void Close() => arrival.Leave(() =>
+        {
+            panel.SetActive(false);
+            closed?.Invoke();
+        });
     }
 
     /// <summary>How much larger things are in a wide window: up to a factor, as long as the parts have room side by side.</summary>

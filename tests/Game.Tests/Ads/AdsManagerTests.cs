@@ -166,7 +166,7 @@ public sealed class AdsManagerTests
         }
     }
 
-    private static GameRun Start(ScriptedMainNetwork main, ScriptedSecondNetwork second)
+    internal static GameRun Start(ScriptedMainNetwork main, ScriptedSecondNetwork second)
     {
         GameRun run = new();
         AdsManager.ins!.MainNetwork = main;

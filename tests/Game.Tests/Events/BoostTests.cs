@@ -16,6 +16,7 @@ public sealed class BoostTests : IDisposable
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         run.Click("Boosts");
         Pack(BoostType.Health);
+        Pack(BoostType.LuckyStar);
         Pack(BoostType.SpeedDown, isSeenToEnd: false);
         Assert.Equal((true, false), (IsMarked(BoostType.Health), IsMarked(BoostType.SpeedDown)));
 
@@ -28,6 +29,16 @@ public sealed class BoostTests : IDisposable
         run.Until(() => GameController.THIS is { gameState: GameState.PLAYING });
         Assert.Equal((GameSettings.BASE_MAX_HEALTH * 2, GameSettings.BASE_MAX_HEALTH), (run.Game.healthBar.MAX_HEALTH, run.Game.healthBar.currentHealth));
         Assert.Equal(1, ActiveBoostFlags.GetSpeedFactor());
+
+        // The star sleeps until it is tapped.
+        run.Until(() => run.SongTime > 0);
+        var star = run.World.Scenes.Find<LuckyStarBoostItem>()!;
+        Assert.Equal((true, 1f), (star.IsStarted, run.Game.luckyItems!.GetScoreBoost()));
+        run.Frame();
+        run.Input.Press(1, run.Game.mainCamera.ToScreen(star.Transform.Position));
+        run.Frame();
+        Assert.Equal((false, 2f), (star.IsStarted, run.Game.luckyItems.GetScoreBoost()));
+        Assert.Equal(0, run.Game.missCount);
         run.Game.EndSong();
         run.Until(() => run.Scene() == SceneController.SCENE_GAME_RESULT);
         Assert.False(ActiveBoostFlags.IsAnyActive);

@@ -163,7 +163,7 @@ public class ResultSceneTests
         notice.GetInChildren<Button>()!.Click();
         run.Seconds(1);
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
-        Assert.True(ActiveBoostFlags.healthActive || ActiveBoostFlags.ghostTapActive);
+        Assert.True(ActiveBoostFlags.healthActive || ActiveBoostFlags.ghostTapActive || ActiveBoostFlags.luckyStarActive);
     }
 
     [Fact]

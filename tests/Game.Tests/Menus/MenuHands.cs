@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Bopster.Game.Tests.Menus;
 
 /// <summary>Lets a test walk through the menus: it waits as a player does and clicks buttons by their names.</summary>
@@ -21,6 +23,15 @@ internal static class MenuHands
         run.World.Scenes.Load(scene);
         run.Until(() => run.Scene() == scene && !IsCovered(run), scene);
     }
+
+    /// <summary>Runs until something is so that waits for a real server: that gets its time between two frames.</summary>
+    public static void UntilServed(this GameRun run, Func<bool> isSo, [CallerArgumentExpression(nameof(isSo))] string what = "") => run.Until(
+        () =>
+        {
+            Thread.Sleep(2);
+            return isSo();
+        },
+        what);
 
     /// <summary>Everything that a finger could press now.</summary>
     public static List<Button> InReach(this GameRun run) => run.World.Scenes.FindAll<Button>().FindAll(static b => b.IsInReach);

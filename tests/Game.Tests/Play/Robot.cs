@@ -8,6 +8,9 @@ internal sealed class Robot(GameRun run, bool isUpper = false)
 
     private readonly Dictionary<int, BoxBase> held = [];
 
+    /// <summary>Seconds by which every press comes too late.</summary>
+    public float Late { get; init; }
+
     /// <summary>In seconds.</summary>
     public float WidestGap { get; private set; }
 
@@ -33,7 +36,7 @@ internal sealed class Robot(GameRun run, bool isUpper = false)
 
         foreach (var note in run.Notes)
         {
-            float late = run.SongTime - GameRun.DueTime(note);
+            float late = run.SongTime - GameRun.DueTime(note) - Late;
             if (run.Game.IsForTouch(note) && run.Game.IsOnSide(note, isUpper) && !note.isTouched && late >= 0 && held.TryAdd(note.lane, note))
             {
                 input.KeyDown(keys[note.lane], late);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Bopster.Game.Tests.Menus;
 using Playtest;
 
 namespace Bopster.Game.Tests.Services;
@@ -17,7 +18,7 @@ public sealed class SupportTests : IDisposable
     public SupportTests()
     {
         CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("vi-VN");
-        run = new(SceneController.SCENE_HOME, remote: new RemoteTable(LocalServices.RemoteValues), web: web);
+        run = new(SceneController.SCENE_HOME, remote: new RemoteTable(LocalServices.RemoteValues()), web: web);
     }
 
     private SubmitFeedbackUI Letter => run.World.Scenes.FindAll<CustomerSupportController>()[0].submitFeedbackUI;
@@ -47,7 +48,7 @@ public sealed class SupportTests : IDisposable
         Letter.feedbackType.Chosen = (int)FeedbackType.Bug;
         Letter.submit.Click();
         Assert.False(Letter.submit.IsInteractable);
-        Until(() => Toasts.Count > 0);
+        run.UntilServed(() => Toasts.Count > 0);
 
         Assert.Equal([told], Toasts);
         Assert.Equal(answers != Answers.Well, Letter.Object.IsActive);
@@ -55,7 +56,7 @@ public sealed class SupportTests : IDisposable
         Assert.True(Letter.submit.IsInteractable);
         if (answers != Answers.Gone)
         {
-            var post = services!.Received.Single(r => r.Method == "POST");
+            var post = services!.Received.Single(static r => r.Method == "POST" && r.Address.StartsWith("/support", StringComparison.Ordinal));
             var sent = JsonDocument.Parse(post.Body).RootElement.GetProperty("feedback");
             Assert.Equal(("/support/feedback", LocalServices.Token), (post.Address, post.Token));
             Assert.Equal((Words, 1, Application.InstallationId), (Text("content"), sent.GetProperty("type").GetInt32(), Text("userId")));
@@ -84,18 +85,18 @@ public sealed class SupportTests : IDisposable
     {
         Open(Answers.Well);
         Letter.Hide();
-        Click("News");
+        run.Click("News");
         var news = run.World.Scenes.FindAll<CustomerSupportController>()[0].submitEmailUI;
-        Until(() => news.Object.IsActive);
+        run.UntilServed(() => news.Object.IsActive);
         foreach (string address in (string[])["pip@", LocalServices.Email, "PIP@lantern-bay.example"])
         {
             news.emailInput.Content = address;
             news.submit.Click();
         }
 
-        Until(() => !news.Object.IsActive);
+        run.UntilServed(() => !news.Object.IsActive);
         Assert.Equal(["Please submit your correct email!", "Your email is already submitted", "Success!"], Toasts);
-        Assert.Equal("/support/follow-us", services!.Received.Single(r => r.Method == "POST").Address);
+        Assert.Equal("/support/follow-us", services!.Received.Single(static r => r.Method == "POST" && r.Address.StartsWith("/support", StringComparison.Ordinal)).Address);
     }
 
     [Theory]
@@ -122,18 +123,11 @@ public sealed class SupportTests : IDisposable
         run.Frames(2);
         SettingsScreen.Open();
         run.Frames(2);
-        Click("WriteToUs");
+        run.Click("WriteToUs");
         run.Frames(2);
-        Click("Letter");
-        Until(() => Letter.Object.IsActive);
+        run.Click("Letter");
+        run.UntilServed(() => Letter.Object.IsActive);
     }
 
     private void Click(string name) => run.World.Scenes.FindAll<Button>().Single(b => b.Object.Name == name).Click();
-
-    /// <summary>Gives the server its time between two frames.</summary>
-    private void Until(Func<bool> isSo) => run.Until(() =>
-    {
-        Thread.Sleep(2);
-        return isSo();
-    });
 }

@@ -39,6 +39,7 @@ internal sealed partial class NameCheck(string content, string output)
         Each<VideoClip>("films", CheckFilm);
         CheckCards();
         CheckAchievements(catalogue);
+        CheckRoad(catalogue);
         foreach (string lesson in Directory.EnumerateFiles(Path.Combine(content, "texts"), "*.json").Order(StringComparer.Ordinal))
         {
             CheckSpeakers(SingerIds.DefaultPlayer, "juno", file = lesson);

@@ -41,7 +41,12 @@ internal sealed class LocalServices : IDisposable
     public const string Email = "pip@lantern-bay.example";
     public const string Token = "00000000-1111-2222-3333-444444444444";
 
+    public const string Key = "k123456789ab";
+    public const string Secret = "s0123456789abcdef0123456789abcdef";
+
     private const string SettingsFile = "services.json";
+
+    private const string Pictures = "/pictures/";
 
     private static readonly TimeSpan Slowness = TimeSpan.FromSeconds(3);
 
@@ -59,6 +64,17 @@ internal sealed class LocalServices : IDisposable
         {
             ["support"] = server.Address + "support",
             ["supportToken"] = Token,
+            ["banners"] = server.Address + "banners",
+            ["bannersToken"] = Token,
+            ["callback"] = server.Address + "{stage}/callback/{key}/{credential}/{secret}",
+            ["callbackKey"] = Key,
+            ["callbackCredential"] = "game",
+            ["callbackSecret"] = Secret,
+            ["backup"] = server.Address + "backup",
+            ["date"] = server.Address + "date",
+            ["hits"] = server.Address + "hits",
+            ["country"] = server.Address + "country",
+            ["networkCheck"] = server.Address + "check",
         }));
         if (answers == Answers.Gone)
         {
@@ -70,14 +86,18 @@ internal sealed class LocalServices : IDisposable
         }
     }
 
-    public Answers Answers { get; set; }
+    public Answers Answers { get; }
+
+    public string Address => server.Address;
 
     public IReadOnlyCollection<Received> Received => received;
 
     /// <summary>The remote values with which the game uses all of it.</summary>
-    public static Dictionary<string, string> RemoteValues { get; } = new()
+    /// <param name="usesSlots">Promotions come to the slots, not from the banner service.</param>
+    public static Dictionary<string, string> RemoteValues(bool usesSlots = false) => new()
     {
         ["ISCLLAPI"] = "1",
+        ["UNAB"] = usesSlots ? "1" : "0",
         ["CSFBU"] = "https://lantern-bay.example/news",
         ["CSDISU"] = "https://lantern-bay.example/chat",
         ["CSTTU"] = "https://lantern-bay.example/clips",
@@ -85,10 +105,10 @@ internal sealed class LocalServices : IDisposable
     };
 
     /// <summary>An error line that tells only what was asked for.</summary>
-    public bool Causes(string error) => Answers != Answers.Well && error is "Connection error!!!";
+    public bool Causes(string error) => Answers != Answers.Well && error is "Connection error!!!" or "Could not get banner";
 
     /// <summary>These values before all others.</summary>
-    public IRemoteValues Over(IRemoteValues others) => new Layers(others);
+    public static IRemoteValues Over(IRemoteValues others, bool usesSlots) => new Layers(RemoteValues(usesSlots), others);
 
     public void Dispose()
     {
@@ -129,9 +149,9 @@ internal sealed class LocalServices : IDisposable
         }
 
         var response = context.Response;
-        byte[] answer = Encoding.UTF8.GetBytes(Answers is Answers.ErrorPage or Answers.LoginPage
-            ? "<html><h1>Welcome to the Harbour Hotel</h1></html>"
-            : AnswerTo(request.Url!.AbsolutePath));
+        byte[] answer = Answers is Answers.ErrorPage or Answers.LoginPage ? "<html><h1>Welcome to the Harbour Hotel</h1></html>"u8.ToArray()
+            : address.StartsWith(Pictures, StringComparison.Ordinal) ? Postcard()
+            : Encoding.UTF8.GetBytes(AnswerTo(request.Url!.AbsolutePath));
         response.StatusCode = Answers == Answers.ErrorPage ? 503 : 200;
         response.ContentType = "application/json";
         response.ContentLength64 = answer.Length;
@@ -146,19 +166,66 @@ internal sealed class LocalServices : IDisposable
         response.Close();
     }
 
+    private static byte[] Postcard()
+    {
+        using var file = typeof(LocalServices).Assembly.GetManifestResourceStream("postcard.png")!;
+        byte[] picture = new byte[file.Length];
+        file.ReadExactly(picture);
+        return picture;
+    }
+
     private string AnswerTo(string path) => (path, Answers) switch
     {
         ("/support/user-information", _) => $$"""{ "email": "{{Email}}", "subscribed": false }""",
         ("/support/feedback", Answers.No) => """{ "success": false, "message": "Tối nay hộp thư đầy. Juno is emptying it." }""",
         ("/support/feedback", _) => """{ "success": true, "id": "letter-1", "message": "Thank you" }""",
         (_, Answers.No) => """{ "success": false }""",
+        ("/banners", _) => Banners(),
+        ("/LIVE/callback/" + Key + "/game/" + Secret or "/backup/ads_master.json", _) => Promotions(),
+        ("/date/api/Time/current/zone", _) => """{ "year": 2024, "month": 3, "day": 5 }""",
+        ("/country/json", _) => """{ "status": "success", "countryCode": "CN" }""",
         _ => """{ "success": true }""",
     };
 
-    private sealed class Layers(IRemoteValues others) : IRemoteValues
+    private string Banners()
+    {
+        return JsonSerializer.Serialize(new
+        {
+            banners = (object[])
+            [
+                Banner("kites", "home-fullscreen", "The Kite Keeper\\nNine winds, one string. The neighbours' new game is here."),
+                Banner("ferry", "home-banner", "Night Ferry\\nRow, row, don't snore"),
+                Banner("soup", "support", "Soup Weather\\nCook for a whole harbour"),
+            ],
+            bannerOrders = (string[])["kites", "ferry", "soup"],
+        });
+
+        object Banner(string id, string place, string words) =>
+            new { id, adsId = place, text = words, url = $"https://lantern-bay.example/{id}", bgUrl = "", imageUrl = Picture(id), gamePackageIds = (string[])[] };
+    }
+
+    private string Promotions()
+    {
+        return JsonSerializer.Serialize(new
+        {
+            list = (object[])
+            [
+                Promotion("home-fullscreen", "", "The Kite Keeper\nNine winds, one string. The neighbours' new game is here."),
+                Promotion("story", "Winter Pier", "Winter Pier\nWhen the harbour freezes, somebody sings on the ice. Soon."),
+                Promotion("result", "Saffron", "Soup Weather\nCook with Saffron"),
+            ],
+        });
+
+        object Promotion(string place, string week, string words) =>
+            new { gameId = "Android", adsId = place, url = $"https://lantern-bay.example/{place}", imageUrl = Picture(place), bgUrl = "", text = words, week };
+    }
+
+    private string Picture(string name) => $"{server.Address[..^1]}{Pictures}{name}.png";
+
+    private sealed class Layers(Dictionary<string, string> values, IRemoteValues others) : IRemoteValues
     {
         public bool IsReady => others.IsReady;
 
-        public string? Get(string key) => RemoteValues.GetValueOrDefault(key) ?? others.Get(key);
+        public string? Get(string key) => values.GetValueOrDefault(key) ?? others.Get(key);
     }
 }

@@ -9,6 +9,7 @@ namespace Bopster;
 public class GameResultSceneController : SceneController
 {
     private const float ConfirmSeconds = 0.5f;
+    private const float PanelSeconds = 1;
     private const float LoadingFadeSeconds = 0.3f;
 
     /// <summary>The accuracy, in percent, from which a song gives one, two and three stars.</summary>
@@ -96,7 +97,17 @@ public class GameResultSceneController : SceneController
     {
         if (Leave())
         {
-            StartRoutine(ReplayRoutine());
+            SayGoodbye();
+            StartRoutine(ReplayRoutine(ConfirmSeconds));
+        }
+    }
+
+    /// <summary>Sings the same song again. The panel that asks for it stays for a moment.</summary>
+    public void ReplayFrom(Component panel)
+    {
+        if (Leave())
+        {
+            panel.StartRoutine(ReplayRoutine(PanelSeconds));
         }
     }
 
@@ -194,11 +205,10 @@ public class GameResultSceneController : SceneController
         return LeaveToMenu(isFromResult: true);
     }
 
-    private IEnumerator ReplayRoutine()
+    private IEnumerator ReplayRoutine(float seconds)
     {
-        SayGoodbye();
         StartLoadNextLevel();
-        yield return Wait.Seconds(ConfirmSeconds);
+        yield return Wait.Seconds(seconds);
         ReplayLevel();
     }
 

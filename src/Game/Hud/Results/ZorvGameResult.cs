@@ -6,7 +6,6 @@ namespace Bopster;
 public class ZorvGameResult : Component
 {
     private const float LineSeconds = 1;
-    private const float ReplayDelay = 1;
     private const int ScoreLine = 1;
 
     /// <summary>Better than this share of players, and it is worth a line.</summary>
@@ -35,13 +34,7 @@ public class ZorvGameResult : Component
 
     private static bool IsNewBest => LevelController.ins!.currentScore is > 0 and var score && score == BestScore();
 
-    public virtual void OnClickBtnReplay()
-    {
-        if (Scene?.Leave() == true)
-        {
-            StartRoutine(ReplayRoutine());
-        }
-    }
+    public virtual void OnClickBtnReplay() => Scene?.ReplayFrom(this);
 
     public virtual void OnClickBtnNext() => Scene?.OnBtnNextClick();
 
@@ -166,12 +159,5 @@ public class ZorvGameResult : Component
         {
             remaining.Content = SongUnlock.RemainingText(song!);
         }
-    }
-
-    private static IEnumerator ReplayRoutine()
-    {
-        Scene?.StartLoadNextLevel();
-        yield return Wait.Seconds(ReplayDelay);
-        Scene?.ReplayLevel();
     }
 }

@@ -16,11 +16,14 @@ public interface IActivity
 
 public abstract class GameActivity : IActivity
 {
-    public string Id { get; } = Chance.Shared.NewGuid();
+    public string Id => field ??= Chance.Shared.NewGuid();
 
     public abstract IActivityData Data { get; }
 
     public virtual bool DropIfUnhandled => false;
+
+    /// <summary>It comes with every hit, so the log would tell of nothing else.</summary>
+    public virtual bool IsFrequent => false;
 }
 
 /// <summary>A song was won.</summary>
@@ -55,12 +58,24 @@ public sealed class PlayingChallengeSongActivity(MatchRecorder matchRecorder) : 
     public MatchRecorder MatchRecorder { get; } = matchRecorder;
 
     public override IActivityData Data => new GameSessionMessage(MatchRecorder);
+
+    public override bool IsFrequent => true;
+}
+
+/// <summary>What is sung under conditions.</summary>
+public interface IChallenge
+{
+    /// <summary>However the song goes on, a condition can't be met any more.</summary>
+    bool IsBroke(MatchRecorder matchRecorder);
+
+    /// <summary>Whether a finished play has met all conditions; it is then kept as won.</summary>
+    bool Match(IActivity? activity);
 }
 
 /// <summary>A condition of a challenge was broken while it was played.</summary>
-public sealed class BrokeChallengeActivity(object challenge, MatchRecorder matchRecorder) : GameActivity
+public sealed class BrokeChallengeActivity(IChallenge challenge, MatchRecorder matchRecorder) : GameActivity
 {
-    public object Challenge { get; } = challenge;
+    public IChallenge Challenge { get; } = challenge;
 
     public MatchRecorder MatchRecorder { get; } = matchRecorder;
 
@@ -71,7 +86,7 @@ public sealed record FinishedSongContext(MatchRecorder MatchRecorder) : IActivit
 
 public sealed record ActionEventContext(ActionEvent ActionEvent) : IActivityData;
 
-public sealed record BrokeChallengeContext(MatchRecorder MatchRecorder, object Challenge) : IActivityData;
+public sealed record BrokeChallengeContext(MatchRecorder MatchRecorder, IChallenge Challenge) : IActivityData;
 
 public sealed record GameSessionMessage(MatchRecorder MatchRecorder) : IActivityData
 {

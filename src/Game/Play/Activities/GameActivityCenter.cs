@@ -29,12 +29,19 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
     public List<GameActivity> activityQueue = [];
     public List<IActivityHandler> handlers = [];
 
+    private static readonly Dictionary<(Type Handler, Type Activity), bool> Tastes = [];
+
+    // While a song is sung there is a round in nearly every frame with a hit; these are used again in each.
+    private readonly List<GameActivity> round = [];
+    private readonly List<GameActivity> handled = [];
+    private readonly List<IActivityHandler> takers = [];
+
     // What nobody wanted in one round nobody wants in the next, unless something or somebody has come.
     private bool hasNews;
 
     public void PushActivity(GameActivity activity)
     {
-        if (activityQueue.Exists(a => a.Id == activity.Id))
+        if (activityQueue.Contains(activity))
         {
             Log.Warning("Double activity: " + activity.Id);
         }
@@ -44,7 +51,10 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
             hasNews = true;
         }
 
-        Log.Info($"PushActivity, {activity.GetType().Name}, handler: {handlers.Count}");
+        if (!activity.IsFrequent)
+        {
+            Log.Info($"PushActivity, {activity.GetType().Name}, handler: {handlers.Count}");
+        }
     }
 
     public void Register(IActivityHandler handler)
@@ -76,37 +86,76 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
         }
 
         hasNews = false;
-        Log.Info("CURRENT UNHANDLE ACTIVITY: " + activityQueue.Count);
+        bool isTold = activityQueue.Exists(static activity => !activity.IsFrequent);
+        if (isTold)
+        {
+            Log.Info("CURRENT UNHANDLE ACTIVITY: " + activityQueue.Count);
+        }
 
         // What a handler pushes meanwhile waits for the next frame.
-        List<GameActivity> handled = [];
-        foreach (var activity in activityQueue.ToArray())
+        round.AddRange(activityQueue);
+        foreach (var activity in round)
         {
-            var takers = handlers.FindAll(h => CanHandle(h, activity));
+            FindTakers(activity);
             if (takers.Count == 0 && !activity.DropIfUnhandled)
             {
                 continue;
             }
 
-            Log.Info("HANDLER: " + string.Join(", ", takers.Select(h => h.GetType().Name)));
             handled.Add(activity);
+            if (!activity.IsFrequent)
+            {
+                Log.Info("HANDLER: " + string.Join(", ", takers.Select(h => h.GetType().Name)));
+            }
+
             foreach (var taker in takers)
             {
                 Hand(activity, taker);
             }
         }
 
-        Log.Info("HANDLED: " + handled.Count);
+        if (isTold)
+        {
+            Log.Info("HANDLED: " + handled.Count);
+        }
+
         activityQueue.RemoveAll(handled.Contains);
+        round.Clear();
+        handled.Clear();
+        takers.Clear();
     }
 
-    private static bool CanHandle(IActivityHandler handler, GameActivity activity) =>
-        handler.GetType().GetCustomAttribute<HandlesActivityAttribute>(inherit: false)?.CanHandle(activity.GetType()) ?? false;
+    private void FindTakers(GameActivity activity)
+    {
+        takers.Clear();
+        foreach (var handler in handlers)
+        {
+            if (CanHandle(handler, activity))
+            {
+                takers.Add(handler);
+            }
+        }
+    }
+
+    private static bool CanHandle(IActivityHandler handler, GameActivity activity)
+    {
+        var pair = (handler.GetType(), activity.GetType());
+        if (!Tastes.TryGetValue(pair, out bool can))
+        {
+            can = Tastes[pair] = pair.Item1.GetCustomAttribute<HandlesActivityAttribute>(inherit: false)?.CanHandle(pair.Item2) ?? false;
+        }
+
+        return can;
+    }
 
     // A handler that fails doesn't keep the others from hearing.
     private static void Hand(GameActivity activity, IActivityHandler taker)
     {
-        Log.Info("HANDLER: START " + taker.Id);
+        if (!activity.IsFrequent)
+        {
+            Log.Info("HANDLER: START " + taker.Id);
+        }
+
         try
         {
             taker.Handle(activity);
@@ -116,6 +165,9 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
             Log.Exception(e, taker.GetType().Name);
         }
 
-        Log.Info("HANDLER: END " + taker.Id);
+        if (!activity.IsFrequent)
+        {
+            Log.Info("HANDLER: END " + taker.Id);
+        }
     }
 }

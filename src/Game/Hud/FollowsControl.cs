@@ -12,13 +12,16 @@ public sealed class FollowsControl : Component
 
     public Transform place = null!;
 
-    protected override void LateUpdate()
+    /// <summary>Goes there now; otherwise it does so at the end of each frame.</summary>
+    public void Follow()
     {
         var foot = SeenAt(0);
         float scale = (SeenAt(UnitsInOne).Y - foot.Y) / (Object.Parent?.Transform.Scale.Y ?? 1);
         Transform.Position = foot;
         Transform.LocalScale = new(scale, scale, 1);
     }
+
+    protected override void LateUpdate() => Follow();
 
     private Vector3 SeenAt(float height) =>
         Camera.Main!.ToWorld(place.Object.GetInParent<Canvas>()!.ToPixel(place.ToWorld(new(0, height, 0))));

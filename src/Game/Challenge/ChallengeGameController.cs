@@ -1,0 +1,121 @@
+namespace Bopster;
+
+/// <summary>
+/// A song under conditions. Whatever changes in the play is reported at once; a condition that is broken ends it, and its end
+/// waits for the judgement of <see cref="ChallengeEventHandler"/>. The first result of a play stands.
+/// </summary>
+[HandlesActivity(typeof(BrokeChallengeActivity), typeof(FinishedSongActivity))]
+public sealed class ChallengeGameController : GameController, IActivityHandler
+{
+    /// <summary>Lies over the play once its result is known.</summary>
+    public ChallengeVeil veil = null!;
+
+    private MatchRecorder? judged;
+
+    public string Id { get; } = Chance.Shared.NewGuid();
+
+    private bool IsJudged => judged == MatchRecorder;
+
+    public override void updateScore(int total)
+    {
+        base.updateScore(total);
+        PushPlayingChallengeSongActivity();
+    }
+
+    public override void MissNote(int lane, int damage)
+    {
+        base.MissNote(lane, damage);
+        PushPlayingChallengeSongActivity();
+    }
+
+    public override BoxState PlayBoxTouchedEffectText(BoxBase box)
+    {
+        var state = base.PlayBoxTouchedEffectText(box);
+        PushPlayingChallengeSongActivity();
+        return state;
+    }
+
+    public override void WinGame() => RecordAndPushFinishedGame();
+
+    public override void gameOver()
+    {
+        RecordAndPushFinishedGame();
+        base.gameOver();
+    }
+
+    public override void GoToResult(GameResultType result)
+    {
+        if (IsJudged)
+        {
+            return;
+        }
+
+        judged = MatchRecorder;
+        SaveResultData(result);
+        veil.Cover();
+        LoadScene(SCENE_CHALLENGE_GAME_RESULT);
+    }
+
+    public override void ResumeGame()
+    {
+        if (!IsJudged)
+        {
+            base.ResumeGame();
+        }
+    }
+
+    public override void Revival(bool isHalf)
+    {
+        if (!IsJudged)
+        {
+            base.Revival(isHalf);
+        }
+    }
+
+    public void Handle(GameActivity activity)
+    {
+        if (activity is BrokeChallengeActivity broke && broke.MatchRecorder == MatchRecorder && !IsJudged)
+        {
+            Log.Info("Broke Challenge!!!");
+            StandStill();
+            DataTransaction.Instance.onBrokeChallengeContext = broke.Data as BrokeChallengeContext;
+            GoToResult(GameResultType.CHALLENGE_BROKEN);
+            veil.ShowBroken(MatchRecorder);
+        }
+        else if (activity is FinishedSongActivity finished && finished.MatchRecorder == MatchRecorder)
+        {
+            DataTransaction.Instance.onFinishedSongActivity = finished;
+            GoToResult(MatchRecorder.IsWin ? GameResultType.WIN : GameResultType.LOSE);
+        }
+    }
+
+    public void Dispose() => GameActivityCenter.Instance.Live()?.Unregister(this);
+
+    protected override void Start()
+    {
+        base.Start();
+        GameActivityCenter.Instance.Register(this);
+    }
+
+    protected override void OnDestroy()
+    {
+        Dispose();
+        base.OnDestroy();
+    }
+
+    private void PushPlayingChallengeSongActivity()
+    {
+        FillMatchRecorder();
+        GameActivityCenter.Instance.PushActivity(new PlayingChallengeSongActivity(MatchRecorder));
+    }
+
+    // The miss that broke the condition may have been the last one for the player's health too, and then help is on its way.
+    private void StandStill()
+    {
+        PauseGame();
+        animationRoutine?.Stop();
+        gameUI.gReplayScreen?.SetActive(false);
+        gameUI.gReplayAutoScreen?.SetActive(false);
+        background.GetAllInChildren<Animator>().ForEach(static singer => singer.Enabled = false);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Bopster;
+
+/// <summary>
+/// The star that falls between the notes, or rises with them, and hops from lane to lane with the beat. Its ring lies on the button
+/// over which it will come down.
+/// </summary>
+public sealed class LuckyStarItem : LuckyStar
+{
+    private const float FlightSeconds = 0.5f;
+
+    /// <summary>So far from the middle of the world it can't be seen in any window.</summary>
+    private const float LeaveY = 10;
+
+    /// <summary>The ring is there before the star.</summary>
+    private const float RingSpeed = 12;
+
+    /// <summary>As a factor of the notes' speed.</summary>
+    public float speedRate = 2;
+
+    /// <summary>Beats between two hops.</summary>
+    public int numBpmChangeLane;
+
+    /// <summary>Sideways, in world units a second.</summary>
+    public float speedChangeLane = 3;
+
+    /// <summary>Light behind the star; it points to where it comes from.</summary>
+    public Transform trail = null!;
+    public Transform ring = null!;
+
+    /// <summary>1 with notes that rise, otherwise -1.</summary>
+    private int heading;
+    private int currentLane;
+    private int beatCount;
+    private float targetX;
+    private Vector3 velocity;
+    private float seenAt;
+
+    private static GameController Game => GameController.THIS!;
+
+    public override void Init(LuckyItemInfo info)
+    {
+        base.Init(info);
+        heading = Game.isNoteDownToUp ? 1 : -1;
+        beatCount = 0;
+        currentLane = Chance.Shared.Range(0, Game.defaulBoxPos.Length);
+        targetX = Game.defaulBoxPos[currentLane].Position.X;
+        velocity = new(0, heading * Game.boxSpeed * speedRate, 0);
+        seenAt = Game.musicController.GetCurrentTimePlay();
+
+        stand.Enabled = false;
+        Transform.Position = Game.defaulBoxPos[currentLane].Position;
+        Transform.LocalScale = star.LocalScale = Vector3.One;
+        star.LocalPosition = Vector3.Zero;
+        trail.LocalScale = new(1, -heading, 1);
+        Show(isOnItsWay: true);
+        PlaceRing(targetX);
+    }
+
+    public override void OnActivate()
+    {
+        if (IsStarted)
+        {
+            Show(isOnItsWay: false);
+            FlyToShelf();
+        }
+
+        base.OnActivate();
+    }
+
+    protected override void Start() => Game.musicController.onBPMTick += OnBeatTick;
+
+    protected override void Update()
+    {
+        base.Update();
+        if (!IsStarted)
+        {
+            return;
+        }
+
+        // It moves as the notes do, with the song.
+        float now = Game.musicController.GetCurrentTimePlay();
+        float seconds = now - seenAt;
+        seenAt = now;
+        Transform.Position += velocity * seconds;
+        if ((velocity.X > 0 && Transform.Position.X >= targetX) || (velocity.X < 0 && Transform.Position.X < targetX))
+        {
+            velocity.X = 0;
+        }
+
+        float way = RingSpeed * seconds;
+        PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
+
+        // Also when the song has gone back to before it came.
+        if (seconds < 0 || heading * Transform.Position.Y > LeaveY)
+        {
+            End();
+        }
+    }
+
+    private void OnBeatTick(int bpm)
+    {
+        if (IsStarted && ++beatCount >= numBpmChangeLane)
+        {
+            ChangeLane();
+            beatCount = 0;
+        }
+    }
+
+    private void ChangeLane()
+    {
+        int last = Game.defaulBoxPos.Length - 1;
+        int next = currentLane == 0 ? 1 : currentLane == last ? last - 1 : currentLane + (Chance.Shared.Range(0, 2) == 0 ? -1 : 1);
+        velocity.X = next > currentLane ? speedChangeLane : -speedChangeLane;
+        targetX = Game.defaulBoxPos[next].Position.X;
+        currentLane = next;
+    }
+
+    private void PlaceRing(float x) => ring.Position = new(x, Game.GetPerfectArea(Game.isNoteDownToUp).Position.Y, 0);
+
+    private void Show(bool isOnItsWay)
+    {
+        trail.Object.SetActive(isOnItsWay);
+        ring.Object.SetActive(isOnItsWay);
+    }
+
+    // Its place on the shelf is taken at once, and the star comes there from where it was.
+    private void FlyToShelf()
+    {
+        var caughtAt = star.Position;
+        StandOnShelf();
+        star.Position = caughtAt;
+        star.LocalScale = Vector3.One / Transform.LocalScale.X;
+        Tween.Sequence()
+            .Append(star.MoveLocalTo(Vector3.Zero, FlightSeconds))
+            .Join(star.ScaleTo(RestScale, FlightSeconds))
+            .On(this).Then(StartPulse);
+    }
+}

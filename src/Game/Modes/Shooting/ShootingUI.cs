@@ -1,0 +1,13 @@
+namespace Bopster;
+
+/// <summary>In an upright window the slingshot stands in the middle of the info line, so that is written at both sides of it.</summary>
+public sealed class ShootingUI : GameUI
+{
+    public override void UpdateScoreInfo()
+    {
+        textInfo?.IsParted = !PlayLayout.IsWide;
+        base.UpdateScoreInfo();
+    }
+
+    protected override string SongLine(string sung, string speed) => PlayLayout.IsWide ? base.SongLine(sung, speed) : speed;
+}

@@ -1,0 +1,41 @@
+using System.Text.Json.Nodes;
+
+namespace Bopster;
+
+/// <summary>Words the requests to the callback service, and reads its answers.</summary>
+public sealed class GSHelper : Singleton<GSHelper>
+{
+    private const string StoredBanners = "ads_master.json";
+
+    public JsonObject GetRequestBaseData() => [];
+
+    /// <summary>Asks for the promotions of one place in a game. The action gets none when there is no list; while the online services are off it is never called.</summary>
+    public void RQGetAdsData(string gameId, string adsId, Action<BannerDataList?>? callback)
+    {
+        if (GameSettings.ONLINE_SERVICES <= 0)
+        {
+            return;
+        }
+
+        var request = GetRequestBaseData();
+        request["get_banner_ads"] = true;
+        request["gameId"] = gameId;
+        request["adsId"] = adsId;
+        if (GSRestAPI.Instance is not { } client)
+        {
+            new SceneObject(nameof(GSRestAPI)).Add<GSRestAPI>();
+            callback?.Invoke(null);
+            return;
+        }
+
+        client.isUseBackupServer = GameSettings.BACKUP_SERVER > 0;
+        client.GetRequest(request.ToJsonString(), OnAnswer, () => callback?.Invoke(null), StoredBanners);
+
+        void OnAnswer(string text)
+        {
+            Log.Info($"Banner + {gameId} - {adsId} : {text}");
+            bool hasList = text.Length > 0 && text != "{}" && !text.Contains("No have function", StringComparison.Ordinal);
+            callback?.Invoke(hasList ? JsonRecords.Read<BannerDataList>(text) : null);
+        }
+    }
+}
