@@ -41,7 +41,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges",
+        "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -134,7 +135,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk() || TakeBreath())
+        if (TapOnInTalk() || TakeBreath() || FindLetter())
         {
             return;
         }
@@ -270,6 +271,12 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             return;
         }
 
+        if (options.IsEvent)
+        {
+            PlanEvent();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
@@ -290,11 +297,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(CloseRestoredStory);
         }
 
-        foreach (string name in names)
-        {
-            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
-        }
-
+        PressAll(names);
         if (options.IsRoad)
         {
             PlanRoad();
@@ -315,6 +318,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => Press("Back"));
             if (options.IsTour)
             {
+                PlanBadges();
                 steps.Enqueue(() => Press("Story"));
                 steps.Enqueue(() => Press("StartWeek"));
                 steps.Enqueue(SingWeek);
@@ -344,6 +348,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             steps.Enqueue(PlayRow);
+            if (options.Mode.Mode == GameMode.TwoBopster)
+            {
+                PlanBattles();
+            }
         }
     }
 
@@ -351,6 +359,14 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     {
         doneAt = Time.RealNow;
         return true;
+    }
+
+    private void PressAll(string[] names)
+    {
+        foreach (string name in names)
+        {
+            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
+        }
     }
 
     // The hub opens where it was left.

@@ -70,17 +70,24 @@ internal static class ChallengeRoad
     private static void AddSea(SceneObject road, ScrollView view)
     {
         Ui.Fill(road, DeepSea, "Deep");
-        var sea = Ui.Holder(road, "Sea");
+        var sea = AddNight(road, 0.75f, 0.63f);
+        view.Moved += _ => sea.Rect().AnchoredPosition = new(0, Math.Clamp(view.Offset * view.Transform.Scale.Y / sea.Transform.Scale.Y, 0, sea.Rect().Size.Y * Horizon * 1.1f));
+    }
+
+    /// <summary>The bay by night. The lighthouse stands on its horizon, at a share of the width of an upright window or a wide one.</summary>
+    public static SceneObject AddNight(SceneObject parent, float upright, float wideX)
+    {
+        var sea = Ui.Holder(parent, "Sea");
         MenuParts.Wall(sea, "walls/road", isLit: false);
         var horizon = Ui.Holder(sea, "Horizon");
         Pinned(horizon, "challenge/lighthouse", 0, 0);
         Arrangement.Of(horizon, wide =>
         {
             float scale = wide ? 1.7f : 1;
-            horizon.Place(new(wide ? 0.63f : 0.75f, 1 - Horizon), 0, 0, 0, 0);
+            horizon.Place(new(wide ? wideX : upright, 1 - Horizon), 0, 0, 0, 0);
             horizon.Transform.LocalScale = new(scale, scale, 1);
         });
-        view.Moved += _ => sea.Rect().AnchoredPosition = new(0, Math.Clamp(view.Offset * view.Transform.Scale.Y / sea.Transform.Scale.Y, 0, sea.Rect().Size.Y * Horizon * 1.1f));
+        return sea;
     }
 
     private static Transform AddBoat(SceneObject content)

@@ -17,6 +17,7 @@ internal static class DressingRoom
         new("brine", "Brine", "Runs the cranes and never hurries"),
         new("saffron", "Saffron", "Noodles, a drum machine, no brakes"),
         new("orrin", "Orrin", "Has not slept since the comet"),
+        new("nell", "Nell", "Rows the ferry and has heard everybody sing", IsOfEvent: true),
     ];
 
     private static readonly Kind[] Kinds =
@@ -31,6 +32,7 @@ internal static class DressingRoom
         [
             new(SingerIds.DefaultNotes, "Lanterns", "Little glass lanterns from the night market", "notes/lanterns/note-0"),
             new("paper", "Paper", "Folded by Juno, between two bars", "notes/paper/note-0"),
+            new("boats", "Paper Boats", "Launched on the night of the regatta", "notes/boats/note-0", IsOfEvent: true),
         ]),
     ];
 
@@ -229,7 +231,8 @@ internal static class DressingRoom
             return;
         }
 
-        foreach (var item in items)
+        // A look of an event can't be won while there is none.
+        foreach (var item in items.Where(static i => !i.IsOfEvent || LevelController.ins!.Event is not null))
         {
             BuildCell<CharacterSelectCell>(item).SetParent(picker.tParentIcon, keepWorld: false);
         }
@@ -256,6 +259,7 @@ internal static class DressingRoom
         if (item is not null)
         {
             (cell.characterModel, cell.characterName, cell.characterDescription) = (item.Id, item.Name, item.Words);
+            cell.eventId = item.IsOfEvent ? LevelController.ins!.Event?.eventId ?? "" : "";
         }
         else
         {
@@ -279,7 +283,8 @@ internal static class DressingRoom
     private sealed record Kind(string Name, string Prefix, string Folder, float Scale, float FloorY, Item[] Items);
 
     /// <summary>Something to choose, with a word about it.</summary>
-    private sealed record Item(string Id, string Name, string Words, string? OwnIcon = null)
+    /// <param name="IsOfEvent">The event alone hands it out.</param>
+    private sealed record Item(string Id, string Name, string Words, string? OwnIcon = null, bool IsOfEvent = false)
     {
         public string Icon => OwnIcon ?? $"singers/{Id}/icon";
     }

@@ -32,7 +32,7 @@ internal static class SongsScene
         SongRow.FitList(list.scroller.Rect(), right: 46, TopBar);
         list.informText = Ui.Text(body, "No song and no singer of that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
         list.informText.Object.SetActive(false);
-        list.verticalSlider = AddRope(body);
+        list.verticalSlider = MenuParts.ListRope(body, TopBar);
 
         var controller = new SceneObject("FreePlayController").Add<FreePlayController>(c =>
         {
@@ -136,20 +136,6 @@ internal static class SongsScene
             var rect = Ui.Fill(bar, color, "Edge").Rect;
             (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (Vector2.Zero, new(1, 0), new(0, y, 0, -y - height));
         }
-    }
-
-    // The place in the list is a lantern on a rope.
-    private static Slider AddRope(SceneObject page)
-    {
-        var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
-        rope.IsVertical = true;
-        rope.Get<Image>()!.Color = Color.Clear;
-        var rect = rope.Rect();
-        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, TopBar + 46));
-        var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
-        line.Object.SiblingIndex = 0;
-        line.IsTouchable = false;
-        return rope;
     }
 
     private static SceneObject BuildTab(string? sprite)

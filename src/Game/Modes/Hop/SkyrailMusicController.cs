@@ -11,6 +11,9 @@ public sealed class SkyrailMusicController : MusicController
 
     public SkyrailLevelChartData Chart => (SkyrailLevelChartData)levelData;
 
+    public override bool HasNotesLeft =>
+        Chart.tileNotes is [.., var last] && GetCurrentTimePlay() <= last.time + SkyrailTuning.PLATFORM_TIME_OFFSET;
+
     public override void Init(Song song, GameController controller)
     {
         base.Init(song, controller);

@@ -57,6 +57,12 @@ public sealed partial class ShottingGameController : GameController
         yield return null;
     }
 
+    public override void CoverLanes(bool isCovered)
+    {
+        base.CoverLanes(isCovered);
+        GunController.ins?.Object.SetActive(!isCovered);
+    }
+
     public override void ScaleLayout(float oldSize, float newSize)
     {
         base.ScaleLayout(oldSize, newSize);
