@@ -135,7 +135,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk() || TakeBreath())
+        if (TapOnInTalk() || TakeBreath() || FindLetter())
         {
             return;
         }
@@ -271,26 +271,34 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             return;
         }
 
+        if (options.IsEvent)
+        {
+            PlanEvent();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
+            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            Go("CloseNotice");
+        }
+
         if (names.Length > 0)
         {
             steps.Enqueue(CloseRestoredStory);
         }
 
-        foreach (string name in names)
-        {
-            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
-        }
-
+        PressAll(names);
         if (options.IsRoad)
         {
             PlanRoad();
@@ -341,6 +349,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             steps.Enqueue(PlayRow);
+            if (options.Mode.Mode == GameMode.TwoBopster)
+            {
+                PlanBattles();
+            }
         }
     }
 
@@ -348,6 +360,14 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     {
         doneAt = Time.RealNow;
         return true;
+    }
+
+    private void PressAll(string[] names)
+    {
+        foreach (string name in names)
+        {
+            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
+        }
     }
 
     // The hub opens where it was left.

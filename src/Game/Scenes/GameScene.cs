@@ -125,11 +125,7 @@ internal static class GameScene
             floor.shine = root.AddChild("shine").Add<LaneShine>(s => s.SortingOrder = LaneOrder);
         });
 
-        if (!isUpper)
-        {
-            root.Add<TapAreaGroupButton>(marks => (marks.groupButtonLeft, marks.groupButtonRight) = (Chord(0), Chord(2)));
-        }
-
+        root.Add<TapAreaGroupButton>(marks => (marks.isUpper, marks.groupButtonLeft, marks.groupButtonRight) = (isUpper, Chord(0), Chord(2)));
         return laneFloor;
 
         SpriteRenderer Veil()
