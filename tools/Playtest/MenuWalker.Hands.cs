@@ -7,6 +7,10 @@ namespace Playtest;
 /// <content>What leads to the modes that are played with other hands.</content>
 internal sealed partial class MenuWalker
 {
+    /// <summary>Another slingshot for a card, and something else to wave about.</summary>
+    private static readonly string[] Pickers =
+        ["Guns", "NextGun", "NextGun", "SelectGun", "CloseSlingshots", "Weapons", "pier-oar", Take, "drum-mallet", "lamp-brush", "CloseWeapons"];
+
     private const double LetterSeconds = 0.7;
 
     private double nextLetter;

@@ -282,6 +282,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
+            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
             _ => ["FreePlay"],

@@ -36,13 +36,13 @@ public sealed class LaneFloor : Component
     /// <summary>So far above the line the rope is stretched, for what hangs on it.</summary>
     public float ropeAbove;
 
+    /// <summary>Of the ground, from 0 to 1; the lanes go while people talk.</summary>
+    public float Light { get; private set; } = 1;
+
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
-    private float groundLight = 1;
-
-    /// <summary>Of rope and lanes, from 0 to 1; they go while people talk.</summary>
-    public float Light { get; private set; } = 1;
+    private float lineLight = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
 
@@ -102,19 +102,19 @@ public sealed class LaneFloor : Component
 
     private void LightUp(float ground, float line)
     {
-        if ((groundLight, Light) == (ground, line))
+        if ((Light, lineLight) == (ground, line))
         {
             return;
         }
 
         float step = Time.FrameSeconds / AppearSeconds;
-        groundLight += Math.Clamp(ground - groundLight, -step, step);
-        Light += Math.Clamp(line - Light, -step, step);
-        side?.Light = groundLight;
-        rope.Color = rope.Color with { A = Light };
+        Light += Math.Clamp(ground - Light, -step, step);
+        lineLight += Math.Clamp(line - lineLight, -step, step);
+        side?.Light = Light;
+        rope.Color = rope.Color with { A = lineLight };
         foreach (var lane in lanes)
         {
-            lane.Color = lane.Color with { A = Light };
+            lane.Color = lane.Color with { A = lineLight };
         }
     }
 
