@@ -18,7 +18,6 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
-        EventScene.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
@@ -27,6 +26,7 @@ public static class BopsterGame
         StartService<GSRestAPI>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
+        EventScene.Register(world);
         StartService<SaveNotice>(world);
         StartService<SoundManager>(world);
         StartService<SilenceNotice>(world);

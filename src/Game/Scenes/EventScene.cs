@@ -25,7 +25,7 @@ internal static class EventScene
     /// <summary>The scene bears the event's own name, whatever the package says that is.</summary>
     public static void Register(World world)
     {
-        if (world.Resources.Load<SongData>("songs/event")?.eventData is { } held)
+        if (LevelController.ins!.Event is { } held)
         {
             world.Scenes.Register(held.eventId, Build);
         }
