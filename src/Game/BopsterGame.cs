@@ -18,12 +18,14 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
+        AchievementCollection.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
         StartService<GSRestAPI>(world);
+        StartService<NetworkConnectionStatus>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         EventScene.Register(world);

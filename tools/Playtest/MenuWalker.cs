@@ -41,7 +41,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges",
+        "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -134,7 +135,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk() || TakeBreath())
+        if (TapOnInTalk() || TakeBreath() || FindLetter())
         {
             return;
         }
@@ -281,11 +282,17 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
+            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            Go("CloseNotice");
+        }
+
         if (names.Length > 0)
         {
             steps.Enqueue(CloseRestoredStory);
@@ -312,6 +319,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => Press("Back"));
             if (options.IsTour)
             {
+                PlanBadges();
                 steps.Enqueue(() => Press("Story"));
                 steps.Enqueue(() => Press("StartWeek"));
                 steps.Enqueue(SingWeek);
@@ -341,6 +349,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             steps.Enqueue(PlayRow);
+            if (options.Mode.Mode == GameMode.TwoBopster)
+            {
+                PlanBattles();
+            }
         }
     }
 

@@ -31,6 +31,7 @@ internal static class GameResultScene
             c.gWeekClear = ResultPanels.BuildWeekClear(canvas, c);
         });
         Notices.Add(scene);
+        BadgeNotice.Add(scene);
         return controller;
     }
 
