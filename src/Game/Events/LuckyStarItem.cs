@@ -4,7 +4,7 @@ namespace Bopster;
 /// The star that falls between the notes, or rises with them, and hops from lane to lane with the beat. Its ring lies on the button
 /// over which it will come down.
 /// </summary>
-public sealed class LuckyStarItem : LuckyStar
+public sealed class LuckyStarItem : CatchableStar
 {
     private const float FlightSeconds = 0.5f;
 
