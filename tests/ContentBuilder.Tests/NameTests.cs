@@ -31,6 +31,7 @@ public sealed class NameTests : IDisposable
     [InlineData("notes/paper.json", "notes/paper", "notes/pepper")]
     [InlineData("films/first-light.json", "night/halo-light", "halo-light")]
     [InlineData("cards/cards.json", "card-comet", "card-planet")]
+    [InlineData("word-puzzle.json", "WOK", "W&K")]
     [InlineData("songs/rain-check/talk.json", "saffron", "brine")]
     [InlineData("songs/event.json", "\"songs\": [{ \"id\": \"hold-the-evening\" }]", "\"songs\": []")]
     [InlineData("songs/event.json", "\"id\": \"boats\"", "\"id\": \"ships\"")]

@@ -135,7 +135,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk() || TakeBreath())
+        if (TapOnInTalk() || TakeBreath() || FindLetter())
         {
             return;
         }
@@ -282,11 +282,17 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
+            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            Go("CloseNotice");
+        }
+
         if (names.Length > 0)
         {
             steps.Enqueue(CloseRestoredStory);

@@ -9,10 +9,13 @@ internal static class SongsScene
     /// <summary>In a wide window the player's singer waits beside the list, in so much room.</summary>
     private const float SingerWidth = 400;
 
+    private const float ToolWidth = 82;
+
     public static void Build(Scene scene) => Build<SongUI>(scene, GameMode.FreePlay);
 
     /// <summary>The same browser for the songs of another mode, with rows of its own.</summary>
-    public static void Build<TRow>(Scene scene, GameMode mode)
+    /// <param name="tools">Buttons beside the tabs, for what else the mode lets the player choose.</param>
+    public static void Build<TRow>(Scene scene, GameMode mode, params Tool[] tools)
         where TRow : SongUI, new()
     {
         var canvas = Ui.Canvas("Songs", MenuParts.CanvasOrder);
@@ -40,7 +43,7 @@ internal static class SongsScene
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });
-        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts);
+        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts, tools);
         MenuParts.KeepAboveStrip(canvas, page);
         scene.Add(canvas.Object);
         scene.Add(controller.Object);
@@ -75,7 +78,7 @@ internal static class SongsScene
         return canvas;
     }
 
-    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts)
+    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts, Tool[] tools)
     {
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
@@ -104,7 +107,15 @@ internal static class SongsScene
         list.searchInputField = search;
 
         var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
-        tabs.Stretch(0, 5, 0, 130);
+        tabs.Stretch(0, 5, tools.Length * ToolWidth, 130);
+        for (int i = 0; i < tools.Length; i++)
+        {
+            var button = MenuParts.Click(Ui.Button(bar, "menus/card", clicked: tools[i].Open, name: tools[i].Name));
+            button.Place(Anchor.BottomRight, -4 - ((tools.Length - 1 - i) * ToolWidth), 16, ToolWidth - 6, 86);
+            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 4, 52, 58);
+            (icon.KeepsAspect, icon.IsTouchable) = (true, false);
+        }
+
         tabs.IsVertical = false;
         tabs.Content!.Object.Get<LayoutGroup>()!.Padding = new(14, 0, 14, 0);
         tabs.Content.Object.Add<FreePlayTabHeaderController>(t =>
@@ -137,6 +148,9 @@ internal static class SongsScene
             (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (Vector2.Zero, new(1, 0), new(0, y, 0, -y - height));
         }
     }
+
+    /// <summary>A button with a picture on it.</summary>
+    internal sealed record Tool(string Name, string Icon, Action Open);
 
     private static SceneObject BuildTab(string? sprite)
     {

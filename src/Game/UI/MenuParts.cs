@@ -132,6 +132,21 @@ internal static class MenuParts
         });
     }
 
+    /// <summary>A screen of its own over a menu, closed at first: its name on a sign, a way back, and a page for all else.</summary>
+    public static (SceneObject Screen, SceneObject Page) Screen(Scene scene, string name, string words, float signWidth, Action close)
+    {
+        // What waits beside the menu stands one higher than that.
+        var canvas = Ui.Canvas(scene, name, CanvasOrder + 2, CanvasSpace.Camera);
+        var screen = Ui.Holder(canvas, name);
+        screen.SetActive(false);
+        Wall(screen, "walls/weeks");
+        var page = Ui.Holder(screen, "Page");
+        Sign(screen, words, signWidth);
+        Round(screen, "menus/back", "Close" + name, close).Sounding(ButtonSoundType.se_bt_cancel).Place(Anchor.TopLeft, 10, -20);
+        KeepAboveStrip(canvas.Object, screen);
+        return (screen, page);
+    }
+
     /// <summary>How much larger things are in a wide window: up to a factor, as long as the parts have room side by side.</summary>
     /// <param name="width">What the parts need side by side, in canvas units.</param>
     public static float Zoom(SceneObject page, bool wide, float most, float width) =>
