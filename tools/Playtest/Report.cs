@@ -73,6 +73,9 @@ internal sealed record Report
     /// <summary>The furthest that the notes were ever away from the music.</summary>
     public double MaxMusicNoteGapMs { get; init; }
 
+    /// <summary>The achievements that the run collected.</summary>
+    public IReadOnlyList<string> Collected { get; init; } = [];
+
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];
 

@@ -40,6 +40,7 @@ internal sealed partial class Session : IInputSource, IDisposable
     private readonly SilentApplication application = new();
     private readonly LocalServices? services;
     private readonly World world;
+    private readonly NewBadges badges;
     private readonly Stopwatch wall = new();
 
     private double songStartWall = double.NaN;
@@ -90,6 +91,7 @@ internal sealed partial class Session : IInputSource, IDisposable
             Seed = options.Seed,
             RunsInline = !options.IsRealSpeed,
         }, firstScene: null);
+        badges = new NewBadges();
         walker.Prepare();
     }
 
@@ -254,6 +256,7 @@ internal sealed partial class Session : IInputSource, IDisposable
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
             WonLevels = walker.WonLevels,
             Errors = [.. world.Log.Errors.Select(static e => e.Text).Where(e => services?.Causes(e) != true)],
+            Collected = badges.Titles,
             Screens = screens,
             Services = services is null ? null
                 : [.. services.Received.Select(static r => $"{r.Method} {r.Address} {r.Body}"), .. application.OpenedLinks.Select(static l => $"opened {l}")],
