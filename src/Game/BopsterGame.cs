@@ -18,12 +18,15 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
+        AchievementCollection.Register(world);
+        EventScene.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
         StartService<GSRestAPI>(world);
+        StartService<NetworkConnectionStatus>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -78,11 +78,13 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(60)]
-    public void ACameraFindsThePointsThatItShows(float fieldOfView)
+    [InlineData(0, 0)]
+    [InlineData(60, 0)]
+    [InlineData(0, 0.6f)]
+    [InlineData(60, 0.6f)]
+    public void ACameraFindsThePointsThatItShows(float fieldOfView, float left)
     {
-        var camera = test.Scene.Add("camera").Add<Camera>(c => c.FieldOfView = fieldOfView);
+        var camera = test.Scene.Add("camera").Add<Camera>(c => (c.FieldOfView, c.Part) = (fieldOfView, new(left, 0.1f, 1, 0.9f)));
         camera.Transform.LocalPosition = new(1, 2, -10);
         camera.Transform.LocalAngles = new(fieldOfView / 4, 0, 20);
         Vector3 point = new(2, 1, 0);
@@ -92,8 +94,27 @@ public sealed class DrawingTests : IDisposable
 
         Assert.Equal(0, (camera.ToWorld(shown) - point).Length(), 0.001f);
         Assert.Equal(0, Vector3.Cross(point - start, direction).Length(), 0.001f);
-        Assert.InRange(shown.X, 0, 720);
-        Assert.InRange(shown.Y, 0, 1280);
+        Assert.InRange(shown.X, left * 720, 720);
+        Assert.InRange(shown.Y, 128, 1152);
+    }
+
+    /// <summary>What has a camera of its own is drawn through that one and nowhere else; everything after it as before.</summary>
+    [Fact]
+    public void ASubtreeCanNameTheCameraThatSeesIt()
+    {
+        var main = test.Scene.Add("camera").Add<Camera>();
+        AddSquare(test.Scene.Add("stage"));
+        var road = test.Scene.Add("road");
+        var own = road.AddChild("eye").Add<Camera>(c => (c.FieldOfView, c.Part) = (60, new(0.5f, 0, 1, 1)));
+        road.Add<SeenBy>(s => (s.Camera, s.Within) = (own, new(0.5f, 0, 1, 0.75f)));
+        AddSquare(road.AddChild("tile")).SortingOrder = 1;
+        AddSquare(test.Scene.Add("words")).SortingOrder = 2;
+
+        ViewRecorder recorder = new();
+        new Picture(test.World).Draw(recorder);
+
+        Assert.Same(main, Camera.Main);
+        Assert.Equal([(main.View, null), (own.View, new Vector4(360, 0, 720, 960)), (main.View, null)], recorder.Seen);
     }
 
     // 2 units wide and high.
@@ -105,6 +126,25 @@ public sealed class DrawingTests : IDisposable
         public override Vector4? Cover => new(0, 0, 1, 1);
 
         public override void Draw(DrawList list)
+        {
+        }
+    }
+
+    /// <summary>Notes through which view each quad is drawn, and within which part of the picture.</summary>
+    private sealed class ViewRecorder : DrawList
+    {
+        private Matrix4x4 view;
+        private Vector4? clip;
+
+        public List<(Matrix4x4 View, Vector4? Clip)> Seen { get; } = [];
+
+        public override void Quad(Texture texture, in Corner a, in Corner b, in Corner c, in Corner d, Blend blend = Blend.Normal) => Seen.Add((view, clip));
+
+        public override void SetView(in Matrix4x4 view) => this.view = view;
+
+        public override void SetClip(Vector4? leftBottomRightTop) => clip = leftBottomRightTop;
+
+        public override void Text(TextRun run, in Matrix4x4 place)
         {
         }
     }

@@ -363,12 +363,17 @@ public partial class GameController
     /// <summary>Makes what a usual song needs at once before it starts, so that nothing has to be built between two notes.</summary>
     private void FillPools()
     {
+        const int ShortNotes = 26, LongNotes = 12, SpecialNotes = 4, Splashes = 6, Words = 3;
+        if (mapData.textScoreBonusEffect is not null)
+        {
+            Fill(Words, textTouchEffPool, () => GetTextScoreEffect());
+        }
+
         if (defaulBoxPos.Length == 0)
         {
             return;
         }
 
-        const int ShortNotes = 26, LongNotes = 12, SpecialNotes = 4, Splashes = 6, Words = 3;
         Fill(ShortNotes, boxSquarePool, () => MakeBox(boxSquareTemplate!, boxSquarePool));
         Fill(LongNotes, boxSquareLongPool, () => MakeBox(boxSquareLongTemplate!, boxSquareLongPool));
         foreach (var kind in mapData.noteMappingData?.listNoteTemplate ?? [])
@@ -381,11 +386,6 @@ public partial class GameController
         {
             var pool = GetSplashPool(splash);
             Fill(Splashes, pool, () => MakeSplash(splash, pool));
-        }
-
-        if (mapData.textScoreBonusEffect is not null)
-        {
-            Fill(Words, textTouchEffPool, () => GetTextScoreEffect());
         }
 
         void FillSpecial(Template? template, SpawnPool pool)

@@ -77,6 +77,7 @@ internal static class GameScene
         scene.Add("events").Add<Zorv.EventHandler>();
         var (display, health) = PlayDisplay.Build<TDisplay>(scene, bars ?? PlayDisplay.BuildBars<THealth>);
         Notices.Add(scene);
+        BadgeNotice.Add(scene);
         InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
         return scene.Add("play").Add<TPlay>(play =>
         {

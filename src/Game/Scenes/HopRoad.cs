@@ -38,10 +38,10 @@ internal static class HopRoad
             g.gameController = play;
             g.iconSpriteList = Sprites("hop/tile-{0}");
             g.platformPool = AddPool(g.Object, "platform", g.platformsDrawn, () => MakePlatform("platform", lights));
-            g.movingPlatformPool = AddPool(g.Object, "moving platform", 2, () => MakeMovingPlatform(lights));
+            g.movingPlatformPool = AddPool(g.Object, "moving platform", g.platformsDrawn, () => MakeMovingPlatform(lights));
             g.platformBackPool = AddPool(g.Object, "plate", g.platformsDrawn, MakePlate);
         });
-        manager.roundRingPool = AddPool(road, "ring", 6, MakeRing);
+        manager.roundRingPool = AddPool(road, "ring", 12, MakeRing);
         manager.roundRingPool.Transform.LocalScale = new(0.76f);
         AddNextRing(road, ball);
         var (view, floats, glints) = AddView(eye, sight, ball, water);
@@ -82,7 +82,7 @@ internal static class HopRoad
         {
             p.gameController = play;
             p.mainCamera = eye;
-            p.jumpHeigh = 2.5f;
+            p.jumpHeigh = 1.8f;
             p.jumpingPart = jumping.Transform;
             p.hitEffect = sparks;
             p.look = turning.Add<BallLook>(l =>
@@ -105,7 +105,7 @@ internal static class HopRoad
         });
         road.AddChild("ribbon").Add<Ribbon>(r =>
         {
-            (r.ball, r.eye, r.middle) = (jumping.Transform, eye.Transform, new(0, MiddleY, 0));
+            (r.player, r.eye, r.middle) = (ball, eye.Transform, new(0, MiddleY, 0));
             r.SortingOrder = RibbonOrder;
         });
         return ball;
@@ -205,7 +205,7 @@ internal static class HopRoad
     {
         var road = sight.Object;
         var floats = AddMarks<Floats>("hop/float", 0.5f);
-        var glints = AddMarks<Glints>("hop/glint", 0.35f);
+        var glints = AddMarks<Glints>("hop/glint", 0.5f);
         var frame = eye.Object.AddChild("frame");
         var quay = frame.AddChild("quay");
         var horizon = frame.AddChild("horizon");
@@ -250,6 +250,9 @@ internal static class HopRoad
             piece.Transform.LocalPosition = new((i - (Pieces / 2f)) * Length, 0.54f * Scale, 0);
             piece.Transform.LocalScale = new(Scale, Scale, 1);
         }
+
+        quay.AddChild("reflections").Add<Reflections>(r =>
+            (r.Sprite, r.SortingOrder, r.Color) = (Resources.Sprite("hop/glint"), MarksOrder, Color.Hex("#FFB35E")));
     }
 
     private static void AddHorizon(SceneObject horizon)
@@ -258,7 +261,7 @@ internal static class HopRoad
         island.Transform.LocalScale = new(0.8f, 0.8f, 1);
         var lighthouse = horizon.AddChild("lighthouse").AddSprite("menus/lighthouse-lit", EdgeOrder);
         lighthouse.Transform.LocalPosition = new(0, 0.1f, 0.01f);
-        lighthouse.Transform.LocalScale = new(0.34f, 0.34f, 1);
+        lighthouse.Transform.LocalScale = new(0.55f, 0.55f, 1);
     }
 
     private static SceneObject AddPost(SceneObject horizon)

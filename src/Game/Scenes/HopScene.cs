@@ -11,6 +11,9 @@ internal static class HopScene
         var play = GameScene.Build<SkyrailGameController, SkyrailMusicController, HealthBar, GameUI>(scene, hasLanes: false);
         manager.Add<SkyrailGameManager>(m => HopRoad.Build(scene, m, play));
         scene.Add(manager);
+
+        // Nothing on the water is played with keys, and a stray one must not press the pause button.
+        InputState.Shared.KeysUseMenus = false;
     }
 
     public static void BuildList(Scene scene) => SongsScene.Build<SkyrailSongUI>(scene, GameMode.SkyrailFreePlay);
@@ -20,7 +23,7 @@ internal static class HopScene
         GameScene.Read(
             typeof(SkyrailGameController), typeof(SkyrailMusicController), typeof(SkyrailGameManager), typeof(Player), typeof(LevelGenerator),
             typeof(Platform), typeof(PlatformLook), typeof(BallLook), typeof(FallingBody), typeof(Ribbon), typeof(NextRing), typeof(RoadView), typeof(Sea),
-            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
+            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(Reflections), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
         foreach (string sound in (string[])["hop-land", "hop-splash"])
         {
             Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + sound)?.Load();

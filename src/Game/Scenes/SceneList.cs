@@ -15,6 +15,8 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_GAME_SHOTTING_GAME, ShootingScene.Build, ShootingScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME, ShootingScene.BuildSongs);
         GunsConfig.Register(world);
+        WordPuzzle.Register(world);
+        WeaponPicker.Register(world);
         world.Scenes.Register(SceneController.SCENE_GAME_TWO_BOPSTER, BattleScene.Build, BattleScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SKYRAIL, HopScene.BuildList);
         world.Scenes.Register(SceneController.SCENE_GAME_SKYRAIL, HopScene.Build, HopScene.Read);
@@ -24,6 +26,7 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build);
         world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, ChallengeGameScene.Read);
         world.Scenes.Register(SceneController.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
+        DeveloperScenes.Register(world);
         world.Scenes.WayOut = static scene =>
         {
             Notices.Add(scene);

@@ -1,3 +1,4 @@
+using Bopster.Game.Tests.Menus;
 using Bopster.Skyrail;
 
 namespace Bopster.Game.Tests.Play;
@@ -37,6 +38,7 @@ public class HopTests
         while (DataTransaction.Instance.matchRecorder is null)
         {
             run.Frame(1.0 / framesPerSecond);
+            Assert.Equal(run.Game.isPlaying() && run.SongTime > 11.2f, run.Game.HasSungAll);
             if (run.SongTime > pause)
             {
                 pause = null;
@@ -102,6 +104,135 @@ public class HopTests
         int missed = run.Game.missCount;
         run.Until(() => DataTransaction.Instance.matchRecorder is not null);
         Assert.Equal((GameResultType.WIN, missed), (DataTransaction.Instance.gameResult, run.Game.missCount));
+    }
+
+    [Fact]
+    public void TheSongCanBeginAgainFromThePause()
+    {
+        using var run = Start(Chart);
+        run.Player = input => Steer(input, x: static target => target);
+        run.Until(() => run.SongTime > 4.5f);
+        run.Game.PauseGame();
+        run.Seconds(1);
+
+        run.Game.SingAgain();
+
+        Assert.Equal((0f, 0), (run.SongTime, run.Game.score));
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal((GameResultType.WIN, 0, Platforms.Length * SkyrailTuning.POINTS_PERFECT),
+            (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount, DataTransaction.Instance.matchRecorder!.Score));
+        Assert.Empty(run.Errors);
+    }
+
+    /// <summary>Each platform that could move and doesn't makes it likelier for the next; one that has no time around it changes nothing.</summary>
+    [Fact]
+    public void AMovingPlatformBecomesLikelierUntilItComes()
+    {
+        using var run = Start("1:0");
+        var road = SkyrailGameManager.ins!.levelGenerator;
+        road.movingChance = 0;
+
+        Assert.Equal([false, false, true, false, true], ((float[])[50, 50, 60, 31, 60]).Select(road.IsProbabilityMovingNote));
+        Assert.Equal(SkyrailTuning.MOVING_CHANCE_STEP, road.movingChance);
+        Assert.False(road.IsPlatformMoving(0.49f, 9) || road.IsPlatformMoving(9, 0.49f));
+        Assert.Equal(SkyrailTuning.MOVING_CHANCE_STEP, road.movingChance);
+    }
+
+    [Fact]
+    public void ThePlateOfAMissedPlatformBlinksAndIsGone()
+    {
+        using var run = Start("1:0");
+        var plate = SkyrailGameManager.ins!.levelGenerator.platformBacks[0].Get<Platform>()!;
+        plate.PlayFailEff();
+        run.Seconds(0.1);
+        Assert.Equal(1, plate.meshRenderer!.Color.A, 0.1);
+        run.Seconds(0.55);
+        Assert.Equal(0, plate.meshRenderer.Color.A);
+
+        plate.PlayFailEff();
+        run.Seconds(0.1);
+        plate.Reset();
+        run.Frames(3);
+        Assert.Equal(0, plate.meshRenderer.Color.A);
+    }
+
+    [Theory]
+    [InlineData(0, 3, 1, 2, 4, 4)]
+    [InlineData(3, 0, 1, 2, 0, 0)]
+    [InlineData(0, 3, 0.5f, 0, 2, 2)]
+    [InlineData(0, 3, 0.7f, 0, 2, 3)]
+    [InlineData(1, 2, 1, 3, 3, 3)]
+    [InlineData(3, 3, 1, 1, 1, 1)]
+    public void TheRoadGoesToTheSideToWhichTheNotesGo(int before, int now, float gap, int lane, int least, int most)
+    {
+        using var run = Start("1:0");
+        var road = SkyrailGameManager.ins!.levelGenerator;
+        var (last, next) = (road.platforms[0], road.platforms[1]);
+        (last.Get<Platform>()!.noteID, last.Get<Platform>()!.timePlay, last.Get<Platform>()!.currentLane) = (before, 4, lane);
+        (next.Get<Platform>()!.noteID, next.Get<Platform>()!.timePlay) = (now, 4 + gap);
+
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.InRange(road.ChooseLane(last, next), least, most));
+        Assert.Equal(2, road.ChooseLane(null, next));
+    }
+
+    [Fact]
+    public void EveryRunHasAnotherColour()
+    {
+        using var run = Start("1:0");
+        var theme = SkyrailGameManager.ins!.gameTheme;
+        int last = 0;
+        for (int i = 0; i < 6; i++)
+        {
+            Assert.NotEqual(last, theme.currentThemeIndex);
+            var wanted = SkyrailTuning.themeColors[theme.currentThemeIndex];
+            run.Seconds(theme.tweenTime);
+            Assert.Equal(GameTheme.GetColor(wanted, -1), theme.bgList[0]!.Get<SpriteRenderer>()!.Color);
+            Assert.Equal(GameTheme.GetColor(wanted, theme.roadAlpha), theme.roadShaderList[0]["_TintColor"]);
+            Assert.Equal(wanted.b * theme.platformColorFactor, theme.platformShaderList[0].Color.B);
+            last = theme.currentThemeIndex;
+            theme.RandomTheme();
+        }
+    }
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(2, 2)]
+    [InlineData(7, 3)]
+    public void TheStarListShowsWhatIsKept(int kept, int lit)
+    {
+        using GameRun run = new();
+        Prefs.SetInt("Track01Stars", kept);
+        var row = run.Add<SongHolder>(h =>
+        {
+            h.stars = [.. Enumerable.Range(0, 3).Select(_ => Ui.Image(h.Object, (Sprite?)null))];
+            h.songName = Ui.Text(h.Object, "", 20, Color.White);
+        });
+
+        row.SetSong(new("Track01"));
+
+        Assert.Equal(("Track01", lit), (row.songName.Content, row.stars.Count(s => s.Color == row.activeStars)));
+    }
+
+    /// <summary>From the hub over the list to the result and back; what is earned on the water stays apart from free play.</summary>
+    [Fact]
+    public void TheWayLeadsFromTheHubToAScoreOfItsOwn()
+    {
+        using GameRun run = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1" }));
+        Prefs.SetInt("current-week-unlock", 1);
+        run.Player = input => Steer(input, x: static target => target);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("hop");
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT_SKYRAIL);
+        run.Click("Play", World.Current.Scenes.Find<ListSongController>()!.scroller!.CellOf(0));
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME_RESULT, within: 200);
+        int score = DataTransaction.Instance.matchRecorder!.Score;
+        run.Click("home");
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT_SKYRAIL);
+
+        Assert.True(score > 0);
+        Assert.Equal((score, 0, ""), (GameStatic.getHighScore("skyrail-tutorial"), GameStatic.getHighScore("tutorial"), LevelController.ins!.eventId));
+        Assert.Equal(0, GameStatic.getHighScoreStar("tutorial"));
+        Assert.Empty(run.Errors);
     }
 
     private static PlayRun Start(string chart, Action<MapData>? stage = null) => new(

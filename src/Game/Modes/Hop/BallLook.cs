@@ -20,7 +20,8 @@ public sealed class BallLook : Component
     private const float LeanFollow = 10;
 
     /// <summary>In the water it is seen from the cheeks up, and bobs.</summary>
-    private const float SunkShare = 0.36f;
+    private const float SunkShare = 0.32f;
+    private const float Draught = 1.25f;
     private const float BobHeight = 0.08f;
     private const float BobSpeed = 5;
 
@@ -81,7 +82,7 @@ public sealed class BallLook : Component
     {
         isInWater = true;
         Feel(frightened, double.PositiveInfinity);
-        drops.Play();
+        Wet();
     }
 
     /// <summary>Has fallen into the water for good.</summary>
@@ -89,7 +90,7 @@ public sealed class BallLook : Component
     {
         isInWater = true;
         Feel(player.gameController.gameState == GameState.GAME_OVER ? extinguished : delighted, double.PositiveInfinity);
-        drops.Play();
+        Wet();
         AudioManager2.Instance.PlaySFX("hop-splash");
     }
 
@@ -103,13 +104,20 @@ public sealed class BallLook : Component
         Transform.Rotation = eye.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, lean * MathF.PI / 180);
         float sprung = spring * (float)Math.Max(0, (springEnd - Time.Now) / SpringSeconds);
         Transform.LocalScale = new(1 - (sprung / 2), 1 + sprung, 1);
-        float bob = isInWater ? MathF.Sin((float)Time.Now * BobSpeed) * BobHeight : 0;
-        Transform.LocalY = bob;
-        face.Sunk = isInWater ? SunkShare - bob : 0;
+        float bob = MathF.Sin((float)Time.Now * BobSpeed) * BobHeight;
+        Transform.LocalY = isInWater ? bob - Draught : 0;
+        face.Sunk = isInWater ? SunkShare - (bob / 2) : 0;
         face.Sprite = Time.Now < moodEnd && mood is not null ? mood
+            : player.gameController.HasSungAll ? delighted
             : player.hopProgress is > 0 and < LeapShare ? leaping
             : waiting;
         LieBelow(at);
+    }
+
+    private void Wet()
+    {
+        drops.Play();
+        SkyrailGameManager.ins!.SendRing(player.jumpingPart.Position with { Y = waterY });
     }
 
     private void LieBelow(Vector3 at)

@@ -14,6 +14,7 @@ public sealed class NextRing : Component
     {
         if (player.targetPlatform is not { } target)
         {
+            Transform.LocalScale = Vector3.Zero;
             return;
         }
 

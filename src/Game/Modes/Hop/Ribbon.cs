@@ -2,7 +2,7 @@ using Engine.Drawing;
 
 namespace Bopster.Skyrail;
 
-/// <summary>A ribbon of light on the last of the ball's way, thin where that was longest ago.</summary>
+/// <summary>A ribbon of light on the last of the ball's way through the air, thin where that was longest ago.</summary>
 public sealed class Ribbon : Renderer
 {
     private const float Seconds = 0.25f;
@@ -10,7 +10,7 @@ public sealed class Ribbon : Renderer
     private const float HalfWidth = 0.55f;
     private const int MostPoints = 64;
 
-    public Transform ball = null!;
+    public Player player = null!;
     public Transform eye = null!;
 
     /// <summary>From the ball's place to its middle.</summary>
@@ -42,10 +42,14 @@ public sealed class Ribbon : Renderer
 
     protected override void LateUpdate()
     {
-        var place = ball.Position + middle;
-        var way = count == 0 ? Vector3.Zero : place - points[(count - 1) % MostPoints].Place;
-        var side = Vector3.Cross(way, place - eye.Position);
-        points[count++ % MostPoints] = new(place, side == Vector3.Zero ? side : Vector3.Normalize(side) * HalfWidth, Time.Now);
+        var place = player.jumpingPart.Position + middle;
+        var last = count == 0 ? default : points[(count - 1) % MostPoints];
+        var side = Vector3.Cross(place - last.Place, place - eye.Position);
+        side = side == Vector3.Zero ? last.Side : Vector3.Normalize(side) * HalfWidth;
+
+        // Where the ball turns back, the ribbon must not twist; and a ball that drifts leaves none.
+        bool isHopping = player.hopProgress > 0;
+        points[count++ % MostPoints] = new(place, Vector3.Dot(side, last.Side) < 0 ? -side : side, isHopping ? Time.Now : double.MinValue);
     }
 
     private static float Left(in Point point) => Math.Max(0, 1 - ((float)(Time.Now - point.At) / Seconds));

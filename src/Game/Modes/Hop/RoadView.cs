@@ -16,6 +16,9 @@ public sealed class RoadView : Component
     private const float QuayHeight = 0.4f;
     private const float HorizonY = 3.44f;
 
+    /// <summary>From the middle of the picture down, the words begin behind this share of the way.</summary>
+    private const float WordsShare = 0.64f;
+
     /// <summary>The post at the side of a wide road reaches so far over the stage, as a share of the picture's height.</summary>
     private const float PostShare = 0.06f;
 
@@ -83,7 +86,7 @@ public sealed class RoadView : Component
         Fit(sea, edge, edge + HalfHeight);
         Fit(sky, 0, HalfHeight - edge);
         sky.Transform.LocalScale = new(1, -1, 1);
-        Fit(shade, -0.62f * HalfHeight, 0.38f * HalfHeight);
+        Fit(shade, -WordsShare * HalfHeight, HalfHeight);
         quay.SetActive(!isWide);
         quay.Transform.LocalPosition = new(0, edge, 0);
         horizon.SetActive(isWide);

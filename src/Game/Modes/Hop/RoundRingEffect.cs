@@ -23,30 +23,29 @@ public sealed class RoundRingEffect : Component
     protected override void OnEnable()
     {
         elapsed = 0;
-        Transform.LocalScale = Vector3.Zero;
-        Transform.ScaleTo(FullScale, time);
-        if (Get<SpriteRenderer>() is { } ring)
-        {
-            ring.Color = ring.Color with { A = 1 };
-            ring.FadeTo(0, time);
-        }
+        Show(0);
     }
 
-    protected override void OnDisable()
-    {
-        Tween.Stop(Object);
-        if (Get<SpriteRenderer>() is { } ring)
-        {
-            Tween.Stop(ring);
-        }
-    }
-
+    // By itself, because it is sent out with every landing.
     protected override void Update()
     {
         elapsed += Time.FrameSeconds;
         if (elapsed > time)
         {
             pool.Live()?.ReturnItem(Object, false);
+        }
+        else
+        {
+            Show(EaseCurve.At(Ease.OutQuad, elapsed / time));
+        }
+    }
+
+    private void Show(float share)
+    {
+        Transform.LocalScale = new(FullScale * share);
+        if (Get<SpriteRenderer>() is { } ring)
+        {
+            ring.Color = ring.Color with { A = 1 - share };
         }
     }
 }

@@ -15,21 +15,7 @@ public class RunLight : SpriteRenderer
     /// <summary>Gives the colour of the run; without it this sprite's own colour does.</summary>
     public Material? run;
 
-    protected Color LitColor
-    {
-        get
-        {
-            var color = run is null ? Color : Color * run.Tint;
-            float high = Math.Max(color.R, Math.Max(color.G, color.B)), low = Math.Min(color.R, Math.Min(color.G, color.B));
-            float middle = (high + low) / 2;
-
-            // The same hue, as pure as before.
-            float purity = (1 - MathF.Abs((2 * lightness) - 1)) / Math.Max(0.01f, 1 - MathF.Abs((2 * Math.Min(middle, 1)) - 1));
-            return new(Lift(color.R), Lift(color.G), Lift(color.B), color.A * strength);
-
-            float Lift(float channel) => Math.Clamp(lightness + ((channel - middle) * purity), 0, 1);
-        }
-    }
+    protected Color LitColor => Lit(lightness);
 
     public override void Draw(Engine.Drawing.DrawList list)
     {
@@ -37,5 +23,17 @@ public class RunLight : SpriteRenderer
         {
             DrawSprite(list, Sprite, Transform.WorldMatrix, LitColor);
         }
+    }
+
+    /// <summary>The colour of the run, with the same hue and as pure as before, in a lightness.</summary>
+    protected Color Lit(float light)
+    {
+        var color = run is null ? Color : Color * run.Tint;
+        float high = Math.Max(color.R, Math.Max(color.G, color.B)), low = Math.Min(color.R, Math.Min(color.G, color.B));
+        float middle = (high + low) / 2;
+        float purity = (1 - MathF.Abs((2 * light) - 1)) / Math.Max(0.01f, 1 - MathF.Abs((2 * Math.Min(middle, 1)) - 1));
+        return new(Lift(color.R), Lift(color.G), Lift(color.B), color.A * strength);
+
+        float Lift(float channel) => Math.Clamp(light + ((channel - middle) * purity), 0, 1);
     }
 }

@@ -5,6 +5,11 @@ namespace Bopster.Skyrail;
 /// <summary>The water below the quay: deep, with the light of the run on it. Nothing of the stage is seen through it.</summary>
 public sealed class Sea : RunLight
 {
+    /// <summary>The light along its far edge.</summary>
+    private const float Rim = 0.035f;
+    private const float RimLightness = 0.8f;
+    private const float RimStrength = 0.8f;
+
     private static readonly Color Far = Color.Hex("#2B2A5E");
     private static readonly Color Near = Color.Hex("#1B1633");
 
@@ -23,6 +28,8 @@ public sealed class Sea : RunLight
         list.Quad(
             Texture.White, new(At(0, 0), default, Far), new(At(size.X, 0), default, Far), new(At(size.X, -size.Y), default, Near), new(At(0, -size.Y), default, Near));
         base.Draw(list);
+        var rim = Lit(RimLightness) with { A = RimStrength };
+        list.Quad(Texture.White, new(At(0, 0), default, rim), new(At(size.X, 0), default, rim), new(At(size.X, -Rim), default, rim), new(At(0, -Rim), default, rim));
 
         Vector3 At(float x, float y) => Vector3.Transform(new Vector3(x, y, 0), matrix);
     }

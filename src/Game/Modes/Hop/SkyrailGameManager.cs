@@ -18,6 +18,8 @@ public sealed class SkyrailGameManager : Component
     public SkyrailGameController gameController = null!;
 
     private Routine? start;
+    private int ringsLeft;
+    private float sinceRing;
 
     /// <summary>The one of the play scene that runs now.</summary>
     public static SkyrailGameManager? ins => Current.Value;
@@ -43,14 +45,34 @@ public sealed class SkyrailGameManager : Component
             <= SkyrailTuning.COOL_DISTANCE => (BoxState.COOL, SkyrailTuning.POINTS_COOL),
             _ => (BoxState.BAD, SkyrailTuning.POINTS_BAD),
         };
-        StartRoutine(SendRings(player.Landing, state == BoxState.PERFECT ? PerfectRings : 1));
+        SendRing(player.Landing);
+        (ringsLeft, sinceRing) = (state == BoxState.PERFECT ? PerfectRings - 1 : 0, 0);
 
         // The display shows the accuracy together with the score.
         gameController.PlayBoxTouchedEffectTextByState(state);
         gameController.updateScore(gameController.score + points);
     }
 
+    /// <summary>Lets a ring run over the water.</summary>
+    public void SendRing(Vector3 place)
+    {
+        var ring = roundRingPool.GetItem;
+        ring.Transform.Position = place;
+        ring.Get<RoundRingEffect>()!.Init(roundRingPool, gameTheme.currentGameColor);
+    }
+
     protected override void OnWake() => Current.Value = this;
+
+    protected override void Update()
+    {
+        sinceRing += Time.FrameSeconds;
+        if (ringsLeft > 0 && sinceRing >= RingPause)
+        {
+            ringsLeft--;
+            sinceRing = 0;
+            SendRing(player.Landing);
+        }
+    }
 
     private void ResetGame()
     {
@@ -67,16 +89,5 @@ public sealed class SkyrailGameManager : Component
         music.PlayMusic();
         yield return Wait.Until(() => music.GetCurrentTimePlay() > music.levelData.startTime);
         player.StartMoving();
-    }
-
-    private IEnumerator SendRings(Vector3 place, int count)
-    {
-        for (int i = 0; i < count; i++)
-        {
-            var ring = roundRingPool.GetItem;
-            ring.Transform.Position = place;
-            ring.Get<RoundRingEffect>()!.Init(roundRingPool, gameTheme.currentGameColor);
-            yield return Wait.Seconds(RingPause);
-        }
     }
 }

@@ -35,13 +35,11 @@ public sealed class Floats : WaterMarks
     private const int Lines = 6;
     private const float LineDistance = 2;
 
-    private static readonly Matrix4x4 Lying = Matrix4x4.CreateRotationX(MathF.PI / 2);
-
     protected override float RowLength => 1.9f;
 
     protected override void DrawRow(DrawList list, int row, in Color color)
     {
-        var matrix = Lying;
+        var matrix = Matrix4x4.Identity;
         for (int line = 0; line < Lines; line++)
         {
             matrix.Translation = new((line - ((Lines - 1) / 2f)) * LineDistance, Transform.Position.Y, row * RowLength);

@@ -46,7 +46,7 @@ public class MusicController : BPMTick
     /// <summary>The beat, for singers and everything else that isn't on the list.</summary>
     public event BPMTickHandler? onBPMTick;
 
-    public bool HasNotesLeft => NextRow() is not null;
+    public virtual bool HasNotesLeft => NextRow() is not null;
 
     /// <summary>A song may begin and end within its sound.</summary>
     public virtual float SongSeconds => EndSeconds - currentSong.startTime;
