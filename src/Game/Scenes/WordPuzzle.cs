@@ -57,10 +57,14 @@ internal static class WordPuzzle
         });
         puzzle.onOpen += static () => GameController.THIS?.CoverLanes(true);
         puzzle.onClose += static () => GameController.THIS?.CoverLanes(false);
+        puzzle.onWrongText += TellLost;
+        puzzle.onOutOfTime += TellLost;
         puzzle.onCompleteText += Reward;
         panel.SetActive(false);
         return root;
     }
+
+    private static void TellLost() => AudioManager2.Instance.PlaySFX("se_bt_cancel");
 
     private static void Reward()
     {
