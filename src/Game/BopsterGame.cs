@@ -26,6 +26,7 @@ public static class BopsterGame
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
         StartService<GSRestAPI>(world);
+        StartService<NetworkConnectionStatus>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
         StartService<SaveNotice>(world);

@@ -5,6 +5,7 @@ public sealed class ChallengeAchievementItemController : Component
 {
     private const float WaitingAlpha = 0.3f;
 
+    public Button button = null!;
     public Image icon = null!;
 
     /// <summary>The same portrait in the light of the evening. It is all there is to see of a level that waits to be won.</summary>

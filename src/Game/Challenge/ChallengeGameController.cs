@@ -72,6 +72,9 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         }
     }
 
+    /// <summary>Leads to the hub, where home leads to the road.</summary>
+    public void GoToModeSelect() => Leave(LeaveToMenu(isFromResult: true));
+
     public void Handle(GameActivity activity)
     {
         if (activity is BrokeChallengeActivity broke && broke.MatchRecorder == MatchRecorder && !IsJudged)

@@ -36,13 +36,13 @@ public sealed class LaneFloor : Component
     /// <summary>So far above the line the rope is stretched, for what hangs on it.</summary>
     public float ropeAbove;
 
+    /// <summary>Of the ground, from 0 to 1; the lanes go while people talk.</summary>
+    public float Light { get; private set; } = 1;
+
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
     private float lineLight = 1;
-
-    /// <summary>From 0 to 1; the lanes go while people talk.</summary>
-    public float Light { get; private set; } = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
 

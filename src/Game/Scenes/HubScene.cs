@@ -45,6 +45,7 @@ internal static class HubScene
         controller.Add(hub);
         scene.Add(controller);
         Notices.Add(scene);
+        SupportScreen.AddNotice(scene);
         Arrangement.Of(canvas, wide =>
         {
             MenuParts.Enlarge(cards, MenuParts.Zoom(cards, wide, most: 1.5f, width: 1340));

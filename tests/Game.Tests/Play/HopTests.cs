@@ -1,3 +1,4 @@
+using Bopster.Game.Tests.Menus;
 using Bopster.Skyrail;
 
 namespace Bopster.Game.Tests.Play;
@@ -105,6 +106,24 @@ public class HopTests
         Assert.Equal((GameResultType.WIN, missed), (DataTransaction.Instance.gameResult, run.Game.missCount));
     }
 
+    [Fact]
+    public void TheSongCanBeginAgainFromThePause()
+    {
+        using var run = Start(Chart);
+        run.Player = input => Steer(input, x: static target => target);
+        run.Until(() => run.SongTime > 4.5f);
+        run.Game.PauseGame();
+        run.Seconds(1);
+
+        run.Game.SingAgain();
+
+        Assert.Equal((0f, 0), (run.SongTime, run.Game.score));
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        Assert.Equal((GameResultType.WIN, 0, Platforms.Length * SkyrailTuning.POINTS_PERFECT),
+            (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount, DataTransaction.Instance.matchRecorder!.Score));
+        Assert.Empty(run.Errors);
+    }
+
     /// <summary>Each platform that could move and doesn't makes it likelier for the next; one that has no time around it changes nothing.</summary>
     [Fact]
     public void AMovingPlatformBecomesLikelierUntilItComes()
@@ -117,6 +136,24 @@ public class HopTests
         Assert.Equal(SkyrailTuning.MOVING_CHANCE_STEP, road.movingChance);
         Assert.False(road.IsPlatformMoving(0.49f, 9) || road.IsPlatformMoving(9, 0.49f));
         Assert.Equal(SkyrailTuning.MOVING_CHANCE_STEP, road.movingChance);
+    }
+
+    [Fact]
+    public void ThePlateOfAMissedPlatformBlinksAndIsGone()
+    {
+        using var run = Start("1:0");
+        var plate = SkyrailGameManager.ins!.levelGenerator.platformBacks[0].Get<Platform>()!;
+        plate.PlayFailEff();
+        run.Seconds(0.1);
+        Assert.Equal(1, plate.meshRenderer!.Color.A, 0.1);
+        run.Seconds(0.55);
+        Assert.Equal(0, plate.meshRenderer.Color.A);
+
+        plate.PlayFailEff();
+        run.Seconds(0.1);
+        plate.Reset();
+        run.Frames(3);
+        Assert.Equal(0, plate.meshRenderer.Color.A);
     }
 
     [Theory]
@@ -174,6 +211,28 @@ public class HopTests
         row.SetSong(new("Track01"));
 
         Assert.Equal(("Track01", lit), (row.songName.Content, row.stars.Count(s => s.Color == row.activeStars)));
+    }
+
+    /// <summary>From the hub over the list to the result and back; what is earned on the water stays apart from free play.</summary>
+    [Fact]
+    public void TheWayLeadsFromTheHubToAScoreOfItsOwn()
+    {
+        using GameRun run = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1" }));
+        Prefs.SetInt("current-week-unlock", 1);
+        run.Player = input => Steer(input, x: static target => target);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("hop");
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT_SKYRAIL);
+        run.Click("Play", World.Current.Scenes.Find<ListSongController>()!.scroller!.CellOf(0));
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME_RESULT, within: 200);
+        int score = DataTransaction.Instance.matchRecorder!.Score;
+        run.Click("home");
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT_SKYRAIL);
+
+        Assert.True(score > 0);
+        Assert.Equal((score, 0, ""), (GameStatic.getHighScore("skyrail-tutorial"), GameStatic.getHighScore("tutorial"), LevelController.ins!.eventId));
+        Assert.Equal(0, GameStatic.getHighScoreStar("tutorial"));
+        Assert.Empty(run.Errors);
     }
 
     private static PlayRun Start(string chart, Action<MapData>? stage = null) => new(

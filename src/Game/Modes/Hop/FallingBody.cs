@@ -5,7 +5,7 @@ public sealed class FallingBody : Component
 {
     private const float Gravity = 30;
 
-    /// <summary>Where it floats, and how slow the water makes it.</summary>
+    /// <summary>It goes under so far before it comes up again and floats.</summary>
     private const float Depth = -0.9f;
 
     /// <summary>It stands still, or others move it.</summary>
@@ -32,7 +32,7 @@ public sealed class FallingBody : Component
         Transform.LocalPosition += velocity * Time.FrameSeconds;
         if (Transform.LocalY < Depth)
         {
-            Transform.LocalY = Depth;
+            Transform.LocalY = 0;
             isKinematic = true;
             look.Splash();
         }

@@ -66,7 +66,7 @@ public sealed class LevelGenerator : Component
     public Transform GetSpecificPlatformBack(int index) => platformBacks[index].Transform;
 
     /// <summary>The place on the road at which the ball is when the note of a time is heard.</summary>
-    public float PlaceOf(float time) => (time + SkyrailTuning.PLATFORM_TIME_OFFSET) * player.SpeedMoving;
+    public float PlaceOf(float time) => (time + SkyrailMusicController.ArrivalDelay) * player.SpeedMoving;
 
     /// <summary>Lays the beginning of the road.</summary>
     public void Init()

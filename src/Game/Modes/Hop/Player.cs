@@ -103,7 +103,7 @@ public sealed partial class Player : Component
     {
         isMoving = false;
         ballBody.isKinematic = true;
-        currentPlatform = targetPlatform = null;
+        currentPlatform = targetPlatform = targetBackPlate = null;
         StandOn(Road.GetSpecificPlatform(0));
     }
 
@@ -139,9 +139,15 @@ public sealed partial class Player : Component
         currentPlatform ??= Road.GetSpecificPlatform(0);
         targetPlatform ??= Road.GetSpecificPlatform(1);
         targetBackPlate ??= Road.GetSpecificPlatformBack(1);
-        while (time * SpeedMoving >= targetPlatform.Position.Z)
+        while (isMoving && time * SpeedMoving >= targetPlatform.Position.Z)
         {
             Land(targetPlatform);
+        }
+
+        if (!isMoving)
+        {
+            // That was one miss too many.
+            return;
         }
 
         // Who stands on a platform waits there until the music has come to it.
@@ -191,9 +197,8 @@ public sealed partial class Player : Component
     {
         MoveTo(target.Position.Z);
         jumpingPart.LocalPosition = new(lateralOffset, 0, 0);
-        hopStart = new(lateralOffset, 0, target.Position.Z);
+        Landing = hopStart = new(lateralOffset, 0, target.Position.Z);
         hopProgress = 0;
-        Landing = new(lateralOffset, 0, target.Position.Z);
         isOnPlatform = Road.IsTouched(jumpingPart.Position, Radius);
         var platform = target.Object.Get<Platform>()!;
         if (isOnPlatform)
@@ -211,8 +216,12 @@ public sealed partial class Player : Component
     private void Hit(Platform platform)
     {
         var at = platform.Transform.Position;
-        hitEffect?.Transform.Position = at;
-        hitEffect?.Play();
+        if (SettingController.IsShowNoteSplash)
+        {
+            hitEffect?.Transform.Position = at;
+            hitEffect?.Play();
+        }
+
         float distance = Vector3.Distance(jumpingPart.Position, at + Above);
         platform.Get<MovingLoop>()?.Enabled = false;
         platform.Hit(distance < SkyrailTuning.PERFECT_DISTANCE);

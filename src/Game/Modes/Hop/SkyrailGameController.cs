@@ -142,10 +142,10 @@ public sealed class SkyrailGameController : GameController
         focusPeriod = float.PositiveInfinity;
     }
 
-    /// <summary>The opponent's next note. It is heard as much later than its time in the chart as the ball lands.</summary>
+    /// <summary>The opponent sings the next note, if it is heard by now.</summary>
     protected override void PlayNotes()
     {
-        float time = musicController.GetCurrentTimePlay() - SkyrailTuning.PLATFORM_TIME_OFFSET;
+        float time = musicController.GetCurrentTimePlay() - SkyrailMusicController.ArrivalDelay;
         if (musicController.GetOpNoteByTime(time, isMustHit) is not { } note)
         {
             return;

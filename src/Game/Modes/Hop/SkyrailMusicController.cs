@@ -9,10 +9,16 @@ public sealed class SkyrailMusicController : MusicController
     /// <summary>The opponent's note that was handed out last.</summary>
     public int currentOpNoteIndex;
 
+    /// <summary>
+    /// Seconds by which the ball lands, and the opponent sings, after a note's time in the chart: then it is heard. Players whose sound
+    /// comes late have set how much.
+    /// </summary>
+    public static float ArrivalDelay => SkyrailTuning.PLATFORM_TIME_OFFSET + (SettingController.timeNoteDelay / 1000);
+
     public SkyrailLevelChartData Chart => (SkyrailLevelChartData)levelData;
 
     public override bool HasNotesLeft =>
-        Chart.tileNotes is [.., var last] && GetCurrentTimePlay() <= last.time + SkyrailTuning.PLATFORM_TIME_OFFSET;
+        Chart.tileNotes is [.., var last] && GetCurrentTimePlay() <= last.time + ArrivalDelay;
 
     public override void Init(Song song, GameController controller)
     {
