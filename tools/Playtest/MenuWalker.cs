@@ -288,6 +288,11 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            Go("CloseNotice");
+        }
+
         if (names.Length > 0)
         {
             steps.Enqueue(CloseRestoredStory);

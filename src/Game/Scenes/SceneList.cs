@@ -26,6 +26,7 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build);
         world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, ChallengeGameScene.Read);
         world.Scenes.Register(SceneController.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
+        DeveloperScenes.Register(world);
         world.Scenes.WayOut = static scene =>
         {
             Notices.Add(scene);

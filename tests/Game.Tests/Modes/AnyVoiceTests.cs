@@ -58,6 +58,17 @@ public sealed class AnyVoiceTests
         run.Until(() => run.Game.IsWaiting);
         Assert.Equal((false, written, note), (note.isTouched, note.midi, run.Game.WaitsFor));
 
+        // Sung once more from the start, nothing is left of what was sung before.
+        float first = note.noteStartTime;
+        run.Tap(note.lane);
+        run.Until(() => run.Game is { IsWaiting: true, WaitsFor: { } next } && next.noteStartTime > first);
+        Press("pause");
+        run.Seconds(1);
+        Press("again");
+        run.Until(() => run.Game.IsWaiting);
+        Assert.Equal((first, 0, 0), (run.Game.WaitsFor!.noteStartTime, run.Game.score, run.Game.perfectCount));
+        Assert.Empty(run.Errors);
+
         void Press(string name)
         {
             var button = run.World.Scenes.FindAll<Button>().Find(b => b.Object.Name == name && b.IsInReach)!;

@@ -63,12 +63,13 @@ public sealed class NetworkTests
         }
     }
 
-    /// <summary>With the game's own settings, whatever the player opens.</summary>
+    /// <summary>With the game's own values, whatever the player opens, and even if it knew whom to ask.</summary>
     [Fact]
     public void AFreshGameAsksNobodyForAnything()
     {
         Web web = new("");
         using GameRun run = new(SceneController.SCENE_HOME, remote: RemoteTable.Read(new LogBook(), "remote.json", Folders.Content()), web: web);
+        using LocalServices services = new(run.Data, Answers.Well);
         run.Seconds(5);
         run.Open(SceneController.SCENE_MODE_SELECT);
         run.Click("Settings");

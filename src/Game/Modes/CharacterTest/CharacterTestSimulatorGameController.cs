@@ -50,6 +50,14 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         }
     }
 
+    /// <summary>Nobody is late here, and how far ahead somebody sings needs no figures.</summary>
+    public override BoxState PlayBoxTouchedEffectText(BoxBase box)
+    {
+        var state = IsWaiting ? BoxState.PERFECT : GetBoxTouchState(box);
+        PlayBoxTouchedEffectTextByState(state);
+        return state;
+    }
+
     /// <summary>There is nobody else to look at.</summary>
     public override void FocusCharacter(Character? character)
     {
