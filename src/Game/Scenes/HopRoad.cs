@@ -147,6 +147,9 @@ internal static class HopRoad
             (l.plainSprite, l.plainEdge) = (top.Sprite, edge.Sprite);
         });
         root.Add<Platform>(p => (p.anim, p.sprite, p.look, p.noteSprites) = (anim, top, look, Sprites("hop/tile-{0}")));
+
+        // Most are first shown in the middle of a song.
+        anim.Prepare();
         return root;
     }
 
@@ -213,8 +216,8 @@ internal static class HopRoad
         {
             (v.eye, v.sight, v.player, v.frame, v.quay, v.horizon) = (eye, sight, ball, frame, quay, horizon);
             v.marks = [floats, glints];
-            v.sea = frame.AddChild("sea").Add<Sea>(s => (s.Sprite, s.SortingOrder, s.lightness, s.run) = (Resources.Sprite("hop/sea-light"), SeaOrder, 0.45f, water));
-            v.sky = horizon.AddChild("sky").Add<Sea>(s => (s.Sprite, s.SortingOrder, s.lightness) = (Resources.Sprite("hop/sea-light"), SkyOrder, 0.4f));
+            v.sea = frame.AddChild("sea").Add<Sea>(s => (s.SortingOrder, s.lightness, s.run) = (SeaOrder, 0.45f, water));
+            v.sky = horizon.AddChild("sky").Add<Sea>(s => (s.SortingOrder, s.lightness) = (SkyOrder, 0.4f));
             v.shade = frame.AddChild("shade").AddSprite("hud/shade-below", ShadeOrder);
             v.fenders = [AddFender(), AddFender()];
             v.post = AddPost(horizon);
