@@ -164,15 +164,18 @@ internal static class HopRoad
         crab.Transform.LocalPosition = new(0, -0.75f, -1.6f);
         crab.Transform.LocalScale = new(1.5f, 1.5f, 1);
         crab.Object.Add<ClipPlayer>(c => c.Clip = PlatformMoves.Paddle);
+        List<SpriteRenderer> bearers = [crab];
         for (int side = -1; side <= 1; side += 2)
         {
             for (int line = 0; line < 2; line++)
             {
                 var wake = raft.AddChild("wake").AddSprite("hop/glint", LightOrder);
                 wake.Transform.LocalPosition = new(side * (2.3f - (line * 0.25f)), WaterY, -0.6f - (line * 0.9f));
+                bearers.Add(wake);
             }
         }
 
+        root.Get<PlatformLook>()!.bearers = [.. bearers];
         return root;
     }
 
