@@ -5,36 +5,30 @@ namespace Bopster.Bench;
 
 /// <summary>The song browser with 2,000 songs. A frame of it may take 1 ms, whether the list glides by or the player types.</summary>
 [MemoryDiagnoser]
-public class BrowsingSongs : IDisposable
+public class BrowsingSongs : GameBench
 {
     private const int Songs = 2000;
-    private const double FrameSeconds = 1.0 / 60;
 
     /// <summary>A fast glide: a new row every fifth frame.</summary>
     private const float UnitsAFrame = 60;
 
     private static readonly string[] typed = ["l", "li", "lig", "ligh", "n", "no", ""];
 
-    private readonly ScriptedClock clock = new();
-    private World world = null!;
     private ListSongController list = null!;
     private int key;
 
     [GlobalSetup]
     public void SetUp()
     {
-        world = BopsterGame.Start(HeadlessSources.Make(clock, package: Folders.Content()), firstScene: null);
+        StartGame();
         var level = LevelController.ins!;
         var shipped = level.songData.listSong;
         level.songData.listSong = [.. Enumerable.Range(0, Songs).Select(i => Copy(shipped[i % shipped.Count], i))];
         level.PrepareListSong();
-        world.Scenes.Load(SceneController.SCENE_LEVEL_SELECT);
-        for (int i = 0; i < 60; i++)
-        {
-            Frame();
-        }
+        World.Scenes.Load(SceneController.SCENE_LEVEL_SELECT);
+        Frames(60);
 
-        list = world.Scenes.Find<ListSongController>()!;
+        list = World.Scenes.Find<ListSongController>()!;
         for (int i = 0; i < 100; i++)
         {
             Glide();
@@ -52,7 +46,7 @@ public class BrowsingSongs : IDisposable
     {
         var view = list.scroller!;
         view.Offset = view.Position <= 0 ? 0 : view.Offset + UnitsAFrame;
-        Frame();
+        NextFrame();
     }
 
     [Benchmark]
@@ -60,14 +54,7 @@ public class BrowsingSongs : IDisposable
     {
         key = (key + 1) % typed.Length;
         list.searchInputField!.Content = typed[key];
-        Frame();
-    }
-
-    [GlobalCleanup]
-    public void Dispose()
-    {
-        world.Dispose();
-        GC.SuppressFinalize(this);
+        NextFrame();
     }
 
     private static Song Copy(Song song, int number) => new(song.id + number, "", $"{song.songName} {number}", song.singer, song.unlock, false, true, true)
@@ -77,10 +64,4 @@ public class BrowsingSongs : IDisposable
         myCharacterIcon = song.myCharacterIcon,
         opCharacterIcon = song.opCharacterIcon,
     };
-
-    private void Frame()
-    {
-        clock.Seconds += FrameSeconds;
-        world.Frame();
-    }
 }

@@ -8,24 +8,20 @@ namespace Bopster.Bench;
 /// while no note is made, hit or missed.
 /// </summary>
 [MemoryDiagnoser]
-public class PlayingFrames : IDisposable
+public class PlayingFrames : GameBench
 {
     private const int Notes = 200;
-    private const double FrameSeconds = 1.0 / 60;
 
     /// <summary>The notes arrive so much later, in seconds, that none comes near the line while frames are measured.</summary>
     private const float FarAway = 1000;
 
-    private readonly ScriptedClock clock = new();
-    private World world = null!;
-
     [GlobalSetup]
     public void SetUp()
     {
-        world = BopsterGame.Start(HeadlessSources.Make(clock, package: Folders.Content()), firstScene: null);
+        StartGame();
         var level = LevelController.ins!;
         level.StartGame(LevelController.GameMode.FreePlay, "noodle-neon", false);
-        world.Scenes.Load(SceneController.SCENE_GAME);
+        World.Scenes.Load(SceneController.SCENE_GAME);
         while (GameController.THIS is not { gameState: GameState.PLAYING })
         {
             Frame();
@@ -38,10 +34,7 @@ public class PlayingFrames : IDisposable
         play.musicController.levelData = Chart();
         play.musicController.resetData();
         play.ChangeSpeed(play.distanceMoving / FarAway);
-        for (int i = 0; i < Notes; i++)
-        {
-            Frame();
-        }
+        Frames(Notes);
 
         if (play.NotePools.Sum(static pool => pool.usedObjects.Count) < Notes)
         {
@@ -50,22 +43,14 @@ public class PlayingFrames : IDisposable
     }
 
     [Benchmark]
-    public void Frame()
-    {
-        clock.Seconds += FrameSeconds;
-        world.Frame();
-    }
+    public void Frame() => NextFrame();
 
-    [GlobalCleanup]
-    public void Dispose()
+    protected override void CheckAtEnd()
     {
         if (GameController.THIS is not { gameState: GameState.PLAYING })
         {
             throw new InvalidOperationException("The song ended while it was measured.");
         }
-
-        world.Dispose();
-        GC.SuppressFinalize(this);
     }
 
     private static LevelChartData Chart() => new()

@@ -6,10 +6,11 @@ namespace Bopster.Desktop;
 internal sealed record Options
 {
     public const string Usage = """
-        usage: Bopster [--window WIDTHxHEIGHT] [--data FOLDER] [--scene NAME]
+        usage: Bopster [--window WIDTHxHEIGHT] [--data FOLDER] [--scene NAME] [--console]
                --window   the size of the window in pixels
                --data     where scores, settings and the log are kept
                --scene    opens this scene instead of the title
+               --console  F1 opens a line for developers' commands
         """;
 
     public (int Width, int Height)? Window { get; private set; }
@@ -18,14 +19,23 @@ internal sealed record Options
 
     public string Scene { get; private set; } = "Home";
 
+    public bool HasConsole { get; private set; }
+
     public static bool TryRead(string[] args, [NotNullWhen(true)] out Options? options)
     {
         Options read = new();
         options = null;
-        for (int i = 0; i < args.Length; i += 2)
+        for (int i = 0; i < args.Length; i++)
         {
-            string? value = i + 1 < args.Length ? args[i + 1] : null;
-            switch (args[i])
+            if (args[i] == "--console")
+            {
+                read.HasConsole = true;
+                continue;
+            }
+
+            string name = args[i++];
+            string? value = i < args.Length ? args[i] : null;
+            switch (name)
             {
                 case "--window" when value?.Split('x') is [var w, var h] && int.TryParse(w, out int width) && int.TryParse(h, out int height)
                     && width > 0 && height > 0:

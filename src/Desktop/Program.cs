@@ -61,5 +61,10 @@ using var world = BopsterGame.Start(new Sources
     Log = log,
     Seed = Environment.TickCount,
 }, options.Scene);
+if (options.HasConsole)
+{
+    ConsolePanel.Add(world);
+}
+
 window.Run(world);
 return 0;

@@ -18,14 +18,17 @@ public static class BopsterGame
         SceneList.Register(world);
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
+        AchievementCollection.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
         StartService<RemoteConfig>(world);
         StartService<ApplicationClient>(world);
         StartService<GSRestAPI>(world);
+        StartService<NetworkConnectionStatus>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
+        EventScene.Register(world);
         StartService<SaveNotice>(world);
         StartService<SoundManager>(world);
         StartService<SilenceNotice>(world);

@@ -23,7 +23,11 @@ internal sealed class Hand(ScriptedInput input)
 
     public void Click(Button button)
     {
-        var point = button.Object.Name == Around ? new(0.03f * Screen.Shared.Width, Screen.Shared.Height / 2f) : button.Middle;
+        Press(button.Object.Name == Around ? new(0.03f * Screen.Shared.Width, Screen.Shared.Height / 2f) : button.Middle);
+    }
+
+    public void Press(Vector2 point)
+    {
         input.MousePosition = point;
         input.Press(0, point);
         down = point;

@@ -36,7 +36,7 @@ internal sealed partial class MenuWalker
     {
         if (options.UsesSlots)
         {
-            Go("Enter");
+            Go("Enter", "CloseNotice");
             steps.Enqueue(CloseRestoredStory);
             Go("Story", "PreviousWeek", "Promotion", "CloseStory", "Back", "OpenPromotion", "ClosePromotion");
         }

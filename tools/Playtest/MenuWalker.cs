@@ -41,7 +41,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     [
         "Back", "Enter", "Settings", "close", "OwnSong", "Around", "Looks", "juno", Take, "RIVAL", "saffron", Take, "FRIEND", "brine", Take,
         "STAGE", "Stage", "ShowStage", Take, "NOTES", "paper", Take, "CloseLooks",
-        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
+        "Story", "NextWeek", "NextWeek", "PreviousWeek", "PreviousWeek", "CloseStory", "Badges", "CloseBadges",
+        "FreePlay", "Boosts", "Health", "CloseBoosts", "Boosts", "CloseBoosts", "Juno", "ALL",
     ];
 
     private readonly Hand hand = new(input);
@@ -134,7 +135,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             waitingSince = Time.RealNow;
         }
 
-        if (TapOnInTalk() || TakeBreath())
+        if (TapOnInTalk() || TakeBreath() || FindLetter())
         {
             return;
         }
@@ -270,26 +271,34 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             return;
         }
 
+        if (options.IsEvent)
+        {
+            PlanEvent();
+            return;
+        }
+
         string[] names = options switch
         {
             { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
             { IsRoad: true } => [options.Mode.Name],
             { Song: null } => Walk,
+            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
             { Mode.Card: not null } => [options.Mode.Name],
             { IsStory: true } => ["Story"],
             _ => ["FreePlay"],
         };
         steps.Enqueue(() => Press("Enter"));
+        if (options.Services is Answers.Well or Answers.Slowly)
+        {
+            Go("CloseNotice");
+        }
+
         if (names.Length > 0)
         {
             steps.Enqueue(CloseRestoredStory);
         }
 
-        foreach (string name in names)
-        {
-            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
-        }
-
+        PressAll(names);
         if (options.IsRoad)
         {
             PlanRoad();
@@ -310,6 +319,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             steps.Enqueue(() => Press("Back"));
             if (options.IsTour)
             {
+                PlanBadges();
                 steps.Enqueue(() => Press("Story"));
                 steps.Enqueue(() => Press("StartWeek"));
                 steps.Enqueue(SingWeek);
@@ -339,6 +349,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             }
 
             steps.Enqueue(PlayRow);
+            if (options.Mode.Mode == GameMode.TwoBopster)
+            {
+                PlanBattles();
+            }
         }
     }
 
@@ -346,6 +360,14 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     {
         doneAt = Time.RealNow;
         return true;
+    }
+
+    private void PressAll(string[] names)
+    {
+        foreach (string name in names)
+        {
+            steps.Enqueue(() => name == Take ? TakeLook() : Press(name));
+        }
     }
 
     // The hub opens where it was left.

@@ -13,6 +13,7 @@ internal sealed record Options
           --own FILE            a sound file of the player's own to sing to, dropped on the hub
           --difficulty LEVEL    easy, normal (usual) or hard
           --mode MODE           free (usual), or one of {string.Join(", ", PlayMode.All.Select(static m => m.Name).Where(static n => n != Usual))};
+                                event without a song sings all of it, and one more in the looks that it has brought;
                                 challenge goes along the whole road, or with --song to the level of that id, or of that song and difficulty
           --singer ID           who sings in the character test; pip unless said
           --player PLAYER       perfect (usual), absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
@@ -48,6 +49,9 @@ internal sealed record Options
     public PlayMode Mode { get; init; } = ModeCalled(Usual);
 
     public bool IsStory => Mode.Mode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
+
+    /// <summary>The whole event, not one of its songs.</summary>
+    public bool IsEvent => Mode.Mode == GameMode.EventMode && Song is null;
 
     public string Singer { get; init; } = SingerIds.DefaultPlayer;
 
@@ -139,7 +143,8 @@ internal sealed record Options
             };
         }
 
-        return options;
+        // An event is sung from its first landing to its last.
+        return options.IsEvent ? options with { FromHome = true, IsTour = true } : options;
     }
 
     private static PlayMode ModeCalled(string name) => PlayMode.All.First(m => m.Name == name);

@@ -12,8 +12,11 @@ internal sealed record Report
 
     public string? Difficulty { get; init; }
 
-    /// <summary>"WIN" or "LOSE"; null when no song reached its result.</summary>
+    /// <summary>"WIN" or "LOSE"; "WAITS" for a song that waits for a player who never touches a key; null when no song reached its result.</summary>
     public string? Outcome { get; init; }
+
+    /// <summary>How long the song waited for its player at a time; only in a mode in which it does.</summary>
+    public double? LongestWaitSeconds { get; init; }
 
     /// <summary>Notes of the player.</summary>
     public int Notes { get; init; }
@@ -69,6 +72,9 @@ internal sealed record Report
 
     /// <summary>The furthest that the notes were ever away from the music.</summary>
     public double MaxMusicNoteGapMs { get; init; }
+
+    /// <summary>The achievements that the run collected.</summary>
+    public IReadOnlyList<string> Collected { get; init; } = [];
 
     /// <summary>The screens that were passed, in their order.</summary>
     public IReadOnlyList<string> Screens { get; init; } = [];

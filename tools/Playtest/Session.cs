@@ -10,7 +10,7 @@ namespace Playtest;
 /// One run of the real game with a player in it: with a window when pictures are wanted, otherwise without any device.
 /// It ends at the song's result, or when nothing moves any more.
 /// </summary>
-internal sealed class Session : IInputSource, IDisposable
+internal sealed partial class Session : IInputSource, IDisposable
 {
     private const double FrameSeconds = 1.0 / 60;
 
@@ -40,6 +40,7 @@ internal sealed class Session : IInputSource, IDisposable
     private readonly SilentApplication application = new();
     private readonly LocalServices? services;
     private readonly World world;
+    private readonly NewBadges badges;
     private readonly Stopwatch wall = new();
 
     private double songStartWall = double.NaN;
@@ -90,6 +91,7 @@ internal sealed class Session : IInputSource, IDisposable
             Seed = options.Seed,
             RunsInline = !options.IsRealSpeed,
         }, firstScene: null);
+        badges = new NewBadges();
         walker.Prepare();
     }
 
@@ -173,6 +175,8 @@ internal sealed class Session : IInputSource, IDisposable
             CountHits(game);
         }
 
+        MeasureWait();
+
         // A lesson stops the song; its picture is taken like that of a screen.
         bool isLesson = Game is { gameState: GameState.PAUSE_TUTORIAL };
         string state = isLesson ? "-lesson" : Game is { isGameStarted: true } && !IsSongRunning ? "-halted" : "";
@@ -242,7 +246,7 @@ internal sealed class Session : IInputSource, IDisposable
         }
     }
 
-    private bool IsOver() => walker.IsDone || world.Clock.RealNow > (options.IsRoad ? LongestRoad : options.IsTour ? LongestTour : LongestRun);
+    private bool IsOver() => walker.IsDone || IsLeftWaiting || world.Clock.RealNow > (options.IsRoad ? LongestRoad : options.IsTour ? LongestTour : LongestRun);
 
     private Report MakeReport()
     {
@@ -252,10 +256,12 @@ internal sealed class Session : IInputSource, IDisposable
         using var process = Process.GetCurrentProcess();
         return player.Tell(counts with
         {
-            Outcome = walker.HasSeenResult && counts.Battle is { } battle ? battle.Outcome : hasResult ? result.gameResult.ToString() : null,
+            Outcome = walker.HasSeenResult && counts.Battle is { } battle ? battle.Outcome : hasResult ? result.gameResult.ToString() : IsLeftWaiting ? Waits : null,
+            LongestWaitSeconds = longestWait is { } waited ? Math.Round(waited, 2) : null,
             Accuracy = hasResult ? Math.Round(record!.Accuracy, 2) : 0,
             WonLevels = walker.WonLevels,
             Errors = [.. world.Log.Errors.Select(static e => e.Text).Where(e => services?.Causes(e) != true)],
+            Collected = badges.Titles,
             Screens = screens,
             Services = services is null ? null
                 : [.. services.Received.Select(static r => $"{r.Method} {r.Address} {r.Body}"), .. application.OpenedLinks.Select(static l => $"opened {l}")],

@@ -44,6 +44,7 @@ public enum Key
     Digit7,
     Digit8,
     Digit9,
+    F1,
     F11,
 }
 

@@ -30,6 +30,7 @@ internal static class KeyNames
         [127] = Key.Delete,
         [HasNoLetter | 74] = Key.Home,
         [HasNoLetter | 77] = Key.End,
+        [HasNoLetter | 58] = Key.F1,
         [HasNoLetter | 68] = Key.F11,
     };
 

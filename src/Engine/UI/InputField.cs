@@ -112,7 +112,9 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
             return;
         }
 
+        // A new scene has let go of the keys; a field that outlives the scenes takes them again.
         var input = InputState.Shared;
+        input.IsTyping = true;
         for (int i = 0; i < input.Typed.Count; i++)
         {
             Insert(input.Typed[i]);

@@ -49,6 +49,9 @@ public sealed class Text : Graphic, ILaidOut
     /// <summary>In canvas units; 0 for none.</summary>
     public float OutlineWidth { get; set; }
 
+    /// <summary>Only what a tag colours gets the outline: so it can be read on any ground.</summary>
+    public bool OutlinesTagsOnly { get; set; }
+
     public Align Horizontal { get; set; } = Align.Middle;
 
     public Align Vertical { get; set; } = Align.Middle;
@@ -133,7 +136,8 @@ public sealed class Text : Graphic, ILaidOut
             var place = PlaceOf(piece);
             Matrix4x4 turned = new(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, place.X, place.Y, 0, 1);
             var own = piece.Color is { } tagged ? tagged with { A = color.A } : color;
-            list.Text(new(text, Font, size, own, outline, OutlineWidth), turned * matrix);
+            float outlineWidth = OutlinesTagsOnly && piece.Color is null ? 0 : OutlineWidth;
+            list.Text(new(text, Font, size, own, outline, outlineWidth), turned * matrix);
         }
     }
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Bopster;
 
 /// <summary>A goal that the player reaches by playing.</summary>
@@ -82,6 +84,10 @@ public abstract class BaseAchievement : IAchievement
 
     public abstract bool Match(IActivity? activity);
 
+    /// <summary>A song that was sung to its end; the tutorial doesn't count, nor does a challenge level that was lost there.</summary>
+    protected static bool IsWonSong([NotNullWhen(true)] IActivity? activity) =>
+        activity is FinishedSongActivity { MatchRecorder: { IsWin: true, SongId: not Song.TutorialId } };
+
     /// <summary>Shows what has happened to every condition, also after one wasn't met: those that count have to see everything.</summary>
     protected bool MeetsAllFilters(IActivity activity)
     {
@@ -90,6 +96,18 @@ public abstract class BaseAchievement : IAchievement
         {
             filter.SetAchievementId(id);
             isMet &= filter.Match(activity.Data);
+        }
+
+        return isMet;
+    }
+
+    /// <summary>The same, and collects the achievement when all are met.</summary>
+    protected bool CollectWhenMet(IActivity activity)
+    {
+        bool isMet = MeetsAllFilters(activity);
+        if (isMet)
+        {
+            StorageRegistry.Instance.GetAchievementStore().Collect(id);
         }
 
         return isMet;

@@ -148,7 +148,7 @@ public sealed class BannerAds : Component
         listWeekBanner.Clear();
         listWeekBanner.AddRange(all
             .Where(b => !string.IsNullOrEmpty(b.week) && !known.Contains(b.week)
-                && b.gameId?.Contains(ServiceSettings.Platform, StringComparison.OrdinalIgnoreCase) == true)
+                && b.gameId?.Contains(ServiceSettings.PlatformName, StringComparison.OrdinalIgnoreCase) == true)
             .DistinctBy(static b => b.week));
     }
 
@@ -181,7 +181,7 @@ public sealed class BannerAds : Component
     private BannerData? Find(List<BannerData> all) =>
         all.Find(b => b.gameId == ServiceSettings.AppKey && b.adsId == id)
         ?? all.Find(b => string.Equals("result-" + b.week, id, StringComparison.OrdinalIgnoreCase))
-        ?? all.Find(b => b.gameId == ServiceSettings.Platform && b.adsId == id);
+        ?? all.Find(b => b.gameId == ServiceSettings.PlatformName && b.adsId == id);
 
     /// <summary>What all places know together, for as long as the game runs.</summary>
     private sealed class Shared

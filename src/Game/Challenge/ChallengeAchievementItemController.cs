@@ -5,9 +5,10 @@ public sealed class ChallengeAchievementItemController : Component
 {
     private const float WaitingAlpha = 0.3f;
 
+    public Button button = null!;
     public Image icon = null!;
 
-    /// <summary>The same portrait in the light of the evening. It is all there is to see of a level that waits to be won.</summary>
+    /// <summary>The same portrait in the light of the evening, behind the icon, which is faint until the level is won.</summary>
     public Image dusk = null!;
     public Text txtTitle = null!;
 

@@ -38,6 +38,7 @@ public sealed class ChallengeController : SceneController
     protected override void OnWake()
     {
         base.OnWake();
+        challengeAchievementDetail.Shown += LeaveOpenLevel;
 
         // The hub leaves the list of a story behind, which doesn't have every song.
         LevelController.ins?.SetGameMode(GameMode.Challenge);
@@ -123,6 +124,15 @@ public sealed class ChallengeController : SceneController
         return item.Transform;
     }
 
+    // The level whose sheet lies open has nothing to open, and the keys go on to the sheet.
+    private void LeaveOpenLevel()
+    {
+        foreach (var level in rootContainer.GetAllInChildren<ChallengeAchievementItemController>())
+        {
+            level.button.IsInteractable = level.ChallengeAchievement != challengeAchievementDetail.OpenLevel;
+        }
+    }
+
     private void SaveMapScroll()
     {
         BaseChallenge.VerticalMapScrollValue = scrollContainer.Position;
@@ -131,9 +141,14 @@ public sealed class ChallengeController : SceneController
 
     private void RestoreMapScroll()
     {
-        if (BaseChallenge.PlayingChallenge is not null)
+        if (BaseChallenge.PlayingChallenge is null)
         {
-            Tween.To(scrollContainer, static view => view.Position, static (view, value) => view.Position = value, BaseChallenge.VerticalMapScrollValue, ScrollSeconds).On(scrollContainer);
+            // It starts where the player's boat lies.
+            news.ShowBoat(scrollContainer);
+        }
+        else
+        {
+            scrollContainer.ScrollToPosition(BaseChallenge.VerticalMapScrollValue, ScrollSeconds);
         }
     }
 }

@@ -51,6 +51,13 @@ public sealed class ChallengeItemController : Component
 
     public void OnChallengeItemClickedCallback() => OnChallengeItemClickedEvent?.Invoke();
 
+    /// <summary>Lets the keys begin at this buoy, with the first level that waits to be won.</summary>
+    public void LeadKeys()
+    {
+        var levels = challengeAchievementContainer.GetAllInChildren<ChallengeAchievementItemController>();
+        (levels.Find(level => !level.ChallengeAchievement.IsLevelGotOver(Id)) ?? levels.FirstOrDefault())?.button.IsFirstForKeys = true;
+    }
+
     private void BuildLevelIcons(IReadOnlyList<ChallengeAchievement> levels, string challengeId)
     {
         GameUtils.DestroyChildren<ChallengeAchievementItemController>(challengeAchievementContainer);

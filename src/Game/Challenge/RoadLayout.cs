@@ -6,7 +6,7 @@ namespace Bopster;
 /// </summary>
 public sealed class RoadLayout : Component
 {
-    public const float ColumnWidth = 204;
+    private const float ColumnWidth = 204;
     private const float RowHeight = 188;
 
     /// <summary>From a buoy down to the rope from which a fork hangs, and from there to its row.</summary>
@@ -100,7 +100,7 @@ public sealed class RoadLayout : Component
     // Side by side; next to each other their titles are narrow. The tarpaulin covers all of them.
     private static void SeatLevels(ChallengeItemController buoy)
     {
-        const float Seat = 90, WidestTitle = 140, NarrowTitle = 84, Aside = 5, CoverMargin = 20;
+        const float Seat = 90, WidestTitle = 140, NarrowTitle = 84, Aside = 5, CoverMargin = 8;
         var levels = buoy.challengeAchievementContainer.GetAllInChildren<ChallengeAchievementItemController>();
         var cover = buoy.lockObject.Rect();
         cover.SizeDelta = cover.SizeDelta with { X = (levels.Count * Seat) + CoverMargin };

@@ -24,20 +24,22 @@ public sealed class RoadNews : Component
     private ChallengeItemController? to;
     private float share = 1;
 
-    /// <summary>The buoy beside which the boat lies, or to which it is on its way; null on a road without buoys.</summary>
-    public ChallengeItemController? Goal => to.Live();
-
     /// <summary>The road has been built anew.</summary>
     public void Refresh() => isStale = true;
 
+    /// <summary>Follows the road to the boat.</summary>
+    public void ShowBoat(ScrollView view)
+    {
+        Look();
+        if (to.IsAlive())
+        {
+            view.Reveal(to.light.cover.Rect());
+        }
+    }
+
     protected override void Update()
     {
-        if (isStale)
-        {
-            isStale = false;
-            Tell();
-        }
-
+        Look();
         boat.Object.SetActive(to.IsAlive());
         if (to.IsAlive())
         {
@@ -56,13 +58,20 @@ public sealed class RoadNews : Component
     private static BaseChallenge? FindWaiting(BaseChallenge from) =>
         from.IsGotOver ? from.NextChallenges.Select(FindWaiting).FirstOrDefault(static found => found is not null) : from;
 
-    private void Tell()
+    private void Look()
     {
+        if (!isStale)
+        {
+            return;
+        }
+
+        isStale = false;
         var buoys = road.GetAllInChildren<ChallengeItemController>();
         var shining = buoys.FindAll(static buoy => buoy.Challenge.IsGotOver);
         var fresh = Seen.Value is { } seen ? shining.FindAll(buoy => !seen.Contains(buoy.Challenge)) : [];
         Seen.Value = [.. shining.Select(static buoy => buoy.Challenge)];
         (from, to, share) = (null, FindGoal(buoys), 1);
+        to?.LeadKeys();
         if (fresh is [var won])
         {
             (from, share) = (won, 0);
@@ -84,7 +93,7 @@ public sealed class RoadNews : Component
 
     private void Celebrate(ChallengeItemController won)
     {
-        var next = RoadLayout.BuoysBelow(won.Object);
+        var next = RoadLayout.BuoysBelow(won.Object).FindAll(static buoy => !buoy.Challenge.IsGotOver);
         next.ForEach(static buoy => buoy.light.Close());
         float lit = won.light.LightUp(FirstLook);
         float opened = lit;
@@ -105,7 +114,8 @@ public sealed class RoadNews : Component
         float length = way.Zip(way.Skip(1), Vector3.Distance).Sum();
         var light = lightTemplate.Create(road);
         light.Transform.Position = way[0];
-        var run = Tween.Sequence().Wait(after);
+        light.SetActive(false);
+        var run = Tween.Sequence().Wait(after).Do(() => light.SetActive(true));
         for (int i = 1; i < way.Length; i++)
         {
             run.Append(light.Transform.MoveLocalTo(road.Transform.ToLocal(way[i]), Seconds * Vector3.Distance(way[i - 1], way[i]) / length).With(Ease.Linear));

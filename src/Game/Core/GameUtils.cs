@@ -87,11 +87,11 @@ public static class GameUtils
         }
     }
 
-    /// <summary>Destroys every active object at or below the parent that carries a T, the parent itself included.</summary>
-    public static void DestroyChildren<T>(SceneObject parent)
+    /// <summary>Destroys every active object at or below the parent that carries a T, the parent itself included; hidden ones on request.</summary>
+    public static void DestroyChildren<T>(SceneObject parent, bool hidden = false)
         where T : Component
     {
-        foreach (var item in parent.GetAllInChildren<T>())
+        foreach (var item in parent.GetAllInChildren<T>(hidden))
         {
             item.Object.Destroy();
         }

@@ -50,9 +50,12 @@ public class CharacterSelect : Component
     /// <summary>Raised when another item of the kind is put in use.</summary>
     public event Action? onCharacterChange;
 
-    private string UnlockKey => selectId + "UnlockCharacter";
+    /// <summary>What is chosen here, in the names of preferences and statistics.</summary>
+    protected virtual string Kind => "Character";
 
-    private string InUseKey => selectId + "InUseCharacter";
+    private string UnlockKey => selectId + "Unlock" + Kind;
+
+    private string InUseKey => selectId + "InUse" + Kind;
 
     public void Open()
     {
@@ -124,7 +127,7 @@ public class CharacterSelect : Component
         {
             UseCell(cell);
             Welcome(cell);
-            Analytics.Design("Game:" + selectId + "CharacterSelect:" + cell.characterModel, 1);
+            Analytics.Design($"Game:{selectId}{Kind}Select:" + cell.characterModel, 1);
         }
     }
 
@@ -361,7 +364,7 @@ public class CharacterSelect : Component
         Prefs.SetInt(UnlockKey + cell.characterModel, 1);
         UpdateStateCell(cell);
         UseCell(cell);
-        Analytics.Design("Game:" + selectId + "CharacterUnlock:" + cell.characterModel, 1);
+        Analytics.Design($"Game:{selectId}{Kind}Unlock:" + cell.characterModel, 1);
     }
 
     // Who was chosen jumps for joy.

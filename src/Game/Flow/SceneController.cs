@@ -33,7 +33,7 @@ public partial class SceneController : Component
     /// <summary>The controller of the scene that runs now.</summary>
     public static SceneController? ins => Current.Value;
 
-    private static string SubScreenKey => World.Current.Scenes.Active.Name + "subScene";
+    private static string SubScreenKey => KeyOfSubScreen(World.Current.Scenes.Active.Name);
 
     internal static bool IsInGameScene => World.Current.Scenes.Active.Name == LevelController.GetSceneGameName();
 
@@ -116,6 +116,9 @@ public partial class SceneController : Component
 
     /// <summary>Forgets the sub-screen, so that the scene next opens without one.</summary>
     public void OnCloseSubScreen() => Prefs.SetText(SubScreenKey, "");
+
+    /// <summary>The sub-screen with which a scene opens next is kept there.</summary>
+    protected static string KeyOfSubScreen(string scene) => scene + "subScene";
 
     protected override void OnWake()
     {

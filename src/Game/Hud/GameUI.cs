@@ -31,6 +31,9 @@ public class GameUI : Component
     public SceneObject? gButtonSkip;
     public SceneObject? gButtonSkipTutorial;
 
+    /// <summary>The groups at the bottom of an upright window.</summary>
+    public List<SceneObject> bottomGroups = [];
+
     /// <summary>The groups that are shown while a song is played. A time bar and a health bar among them follow the settings.</summary>
     public List<SceneObject> listStartGame = [];
 
@@ -70,6 +73,15 @@ public class GameUI : Component
         SetTapAreas(false);
         SetFilm(false);
         GunController.ins?.Object.SetActive(false);
+    }
+
+    /// <summary>Takes what stands at the bottom of the picture out of it, or brings it back.</summary>
+    public void ClearBottom(bool isCleared)
+    {
+        foreach (var group in bottomGroups)
+        {
+            group.Group().Alpha = isCleared ? 0 : 1;
+        }
     }
 
     /// <summary>Brings the display and the lanes back.</summary>

@@ -48,6 +48,7 @@ internal static class PlayDisplay
         display.gReplayScreen = Revival.Build(panels, display, isAuto: false);
         display.gReplayAutoScreen = Revival.Build(panels, display, isAuto: true);
         display.pauseButton = pause.Object;
+        display.bottomGroups = [info.Object];
         display.listStartGame = [bars.Health.Object, bars.Time.Object, info.Object, pause.Object];
         scene.Add(root);
         return (display, bars.Health);

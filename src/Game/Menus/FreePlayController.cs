@@ -26,6 +26,9 @@ public class FreePlayController : SceneController
 
     private int selectedTab = -1;
 
+    /// <summary>Lets the browser open with a search the next time.</summary>
+    public static void SearchAtStart(string text) => Prefs.SetText(KeyOfSubScreen(SCENE_LEVEL_SELECT), SearchPrefix + text);
+
     public override void OpenSubScreen(string name)
     {
         base.OpenSubScreen(name);

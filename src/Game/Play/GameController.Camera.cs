@@ -76,7 +76,7 @@ public partial class GameController
         Tween.Stop(background);
         if (!character.IsAlive() || isFocusLocked)
         {
-            Stage.MoveTo(Stage.Position with { X = PlayLayout.StageX }, FocusSeconds);
+            Stage.MoveTo(StagePlace, FocusSeconds);
             return;
         }
 

@@ -142,13 +142,15 @@ public partial class GameController
         }
     }
 
-    public virtual void GoToHome()
+    public virtual void GoToHome() => Leave(GoToHomeCor());
+
+    public virtual IEnumerator GoToHomeCor() => LeaveToMenu(isFromResult: false);
+
+    protected void Leave(IEnumerator way)
     {
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.StartLoading();
         AdsManager.ins?.showBannerView(false);
-        StartRoutine(GoToHomeCor());
+        StartRoutine(way);
     }
-
-    public virtual IEnumerator GoToHomeCor() => LeaveToMenu(isFromResult: false);
 }

@@ -15,6 +15,9 @@ public partial class GameController
     /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
     public const float FloorHeight = 0.07f;
     private const float LightUpHeight = 0.1f;
+
+    /// <summary>As high what covers the lanes of a wide window stands.</summary>
+    private const float WideCoverHeight = 0.45f;
     private const float DimLight = 0.3f;
 
     /// <summary>One for each lane: x is the lane's, y is the height at which notes appear.</summary>
@@ -57,6 +60,12 @@ public partial class GameController
 
     /// <summary>World units left of the lanes for what a mode shows there.</summary>
     public virtual float StripBesideLanes => 0;
+
+    /// <summary>Something else stands where the lanes are, and what is pressed there is not for them.</summary>
+    public bool AreLanesCovered { get; private set; }
+
+    /// <summary>The line that counts lies below that as well.</summary>
+    public virtual bool IsLineCovered => AreLanesCovered;
 
     /// <summary>Notes rise to a line of their own.</summary>
     private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
@@ -104,6 +113,14 @@ public partial class GameController
         }
 
         OnTapAreaChanged();
+    }
+
+    public virtual void CoverLanes(bool isCovered)
+    {
+        AreLanesCovered = isCovered;
+        gameUI.ClearBottom(isCovered && !PlayLayout.IsWide);
+        canTouchedNote = !isCovered;
+        tTapArea?.Object.SetActive(!isCovered);
     }
 
     /// <summary>Fits lines and stage to a camera of another size.</summary>
@@ -175,23 +192,17 @@ public partial class GameController
     }
 
     /// <summary>How bright a note is at a height, from 0 to 1: dim in front of the singers, bright below them.</summary>
-    public virtual float LightAt(float y) => PlayLayout.IsWide || isTwoBopsterMode ? 1 : LightBefore(y - LightY);
+    public virtual float LightAt(float y) => IsCoveredAt(y) ? 0 : PlayLayout.IsWide || isTwoBopsterMode ? 1 : LightBefore(y - LightY);
 
     /// <summary>Shows the marks of the lane pairs in which a chord is about to arrive.</summary>
     public void CheckAndUpdateTapAreaButtonGroup()
     {
-        if (TapAreaGroupButton.ins is not { } groups)
-        {
-            return;
-        }
-
-        bool left = false, right = false;
-        float scale = baseCameraSize / DesignCameraSize;
-        MarkChords(boxSquarePool, scale, ref left, ref right);
-        MarkChords(boxSquareLongPool, scale, ref left, ref right);
-        groups.SetGroupLeftActive(left);
-        groups.SetGroupRightActive(right);
+        ShowChords(TapAreaGroupButton.ins);
+        ShowChords(TapAreaGroupButton.upper);
     }
+
+    /// <summary>A note can't be seen behind what stands where the lanes are.</summary>
+    protected bool IsCoveredAt(float y) => AreLanesCovered && y < (PlayLayout.IsWide ? WideCoverHeight : FloorHeight) * baseCameraSize;
 
     /// <summary>How bright a note is that still has so far to go until it has the singers behind it.</summary>
     protected float LightBefore(float distance) =>
@@ -201,11 +212,26 @@ public partial class GameController
 
     private static ImageAnimate[] LanesOf(Transform area) => [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
 
-    private void MarkChords(SpawnPool pool, float scale, ref bool left, ref bool right)
+    private void ShowChords(TapAreaGroupButton? groups)
+    {
+        if (groups is null)
+        {
+            return;
+        }
+
+        bool left = false, right = false;
+        float scale = baseCameraSize / DesignCameraSize;
+        MarkChords(boxSquarePool, groups.isUpper, scale, ref left, ref right);
+        MarkChords(boxSquareLongPool, groups.isUpper, scale, ref left, ref right);
+        groups.SetGroupLeftActive(left);
+        groups.SetGroupRightActive(right);
+    }
+
+    private void MarkChords(SpawnPool pool, bool isUpper, float scale, ref bool left, ref bool right)
     {
         foreach (var used in pool.usedObjects)
         {
-            if (used.Get<BoxBase>() is { relationshipBox: not null } box && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
+            if (used.Get<BoxBase>() is { relationshipBox: not null } box && IsOnSide(box, isUpper) && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
             {
                 left |= box.lane < 2;
                 right |= box.lane >= 2;

@@ -36,10 +36,13 @@ public sealed class LaneFloor : Component
     /// <summary>So far above the line the rope is stretched, for what hangs on it.</summary>
     public float ropeAbove;
 
+    /// <summary>Of the ground, from 0 to 1; the lanes go while people talk.</summary>
+    public float Light { get; private set; } = 1;
+
     private (float Aspect, float Line) shown;
     private int streak;
     private float sagged = SagSeconds;
-    private float light = 1;
+    private float lineLight = 1;
 
     protected override void Start() => GameController.THIS!.onTouchBox += Shine;
 
@@ -69,12 +72,13 @@ public sealed class LaneFloor : Component
         Sag(play.hitStreak, line);
 
         // In a song that is lost the notes hang where they were.
-        LightUp(play.isGameReady || play.gameState == GameState.GAME_OVER ? 1 : 0);
+        float goal = play.isGameReady || play.gameState == GameState.GAME_OVER ? 1 : 0;
+        LightUp(goal, play.IsLineCovered ? 0 : goal);
     }
 
     private void Shine(BoxBase? box)
     {
-        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper))
+        if (box is not null && GameController.THIS is { } play && play.IsOnSide(box, isUpper) && !play.IsLineCovered)
         {
             shine.Light(box.lane, play.IsForTouch(box) ? 1 : OpponentShine);
         }
@@ -96,20 +100,21 @@ public sealed class LaneFloor : Component
         }
     }
 
-    private void LightUp(float goal)
+    private void LightUp(float ground, float line)
     {
-        if (light == goal)
+        if ((Light, lineLight) == (ground, line))
         {
             return;
         }
 
         float step = Time.FrameSeconds / AppearSeconds;
-        light += Math.Clamp(goal - light, -step, step);
-        side?.Light = light;
-        rope.Color = rope.Color with { A = light };
+        Light += Math.Clamp(ground - Light, -step, step);
+        lineLight += Math.Clamp(line - lineLight, -step, step);
+        side?.Light = Light;
+        rope.Color = rope.Color with { A = lineLight };
         foreach (var lane in lanes)
         {
-            lane.Color = lane.Color with { A = light };
+            lane.Color = lane.Color with { A = lineLight };
         }
     }
 
@@ -127,7 +132,7 @@ public sealed class LaneFloor : Component
         (shine.Bottom, shine.Top) = (line, line + (up * Math.Min(length, LaneShine.Height)));
         rope.Transform.Position = new(PlayLayout.FloorX, line, 0);
         rope.Size = new(2 * PlayLayout.HalfFloorWidth, rope.Sprite?.UnitSize.Y ?? 0);
-        TapAreaGroupButton.ins?.PutOn(play.ButtonsY);
+        Get<TapAreaGroupButton>()?.PutOn(isUpper ? play.UpperLineY : play.ButtonsY);
         for (int lane = 0; lane < lanes.Length; lane++)
         {
             lanes[lane].Transform.Position = new(NoteSkin.LaneX(lane), end, 0);

@@ -23,11 +23,17 @@ public sealed class TapAreaController : Component
 public sealed class TapAreaGroupButton : Component
 {
     private static readonly PerRun<TapAreaGroupButton?> Current = new(static () => null);
+    private static readonly PerRun<TapAreaGroupButton?> Second = new(static () => null);
 
+    /// <summary>They belong to the second of two players.</summary>
+    public bool isUpper;
     public SceneObject? groupButtonLeft;
     public SceneObject? groupButtonRight;
 
     public static TapAreaGroupButton? ins => Current.Value;
+
+    /// <summary>Those of the second of two players.</summary>
+    public static TapAreaGroupButton? upper => Second.Value;
 
     public void SetGroupLeftActive(bool active) => groupButtonLeft?.SetActive(active);
 
@@ -44,7 +50,7 @@ public sealed class TapAreaGroupButton : Component
 
     protected override void OnWake()
     {
-        Current.Value = this;
+        (isUpper ? Second : Current).Value = this;
         SetGroupLeftActive(false);
         SetGroupRightActive(false);
     }

@@ -6,21 +6,20 @@ internal static class BattleEnding
     private const float MoveSeconds = 0.4f;
 
     /// <summary>How large singers are then, and how far from the middle of their room in an upright window, in world units.</summary>
-    private static readonly (float Size, float Aside) Winner = (1.5f, 0.95f), Loser = (0.85f, 2.3f), Equal = (1.15f, 1.55f);
+    private static readonly (float Size, float Aside) Winner = (1.5f, 0.95f), Loser = (0.85f, 2.3f), Equal = (1.15f, 1.4f);
 
     /// <summary>A wide window shows singers so much larger.</summary>
     private const float WideRoom = 1.45f;
 
     public static void Show(TwoBopsterGameController play, IBattleMatch match)
     {
-        foreach (var part in (SceneObject?[])[play.worldGame, play.tTapArea?.Object, play.tTapArea2?.Object, play.gameUI.Object])
-        {
-            part?.SetActive(false);
-        }
-
         var stage = play.mapData;
-        stage.girlFriendPlayer.Live()?.Object.SetActive(false);
-        stage.Object.Find("view/singers/seat")?.SetActive(false);
+        SceneObject?[] gone =
+        [
+            play.worldGame, play.tTapArea?.Object, play.tTapArea2?.Object, play.gameUI.Object,
+            stage.girlFriendPlayer.Live()?.Object, stage.Object.Find("view/singers/seat"), stage.Object.Find("view/lyric"),
+        ];
+        Array.ForEach(gone, static part => part?.SetActive(false));
         Tween.Stop(play.background);
         play.background.Transform.Position = new(PlayLayout.StageX, 0, 0);
         float side = stage.myPlayer.IsAlive() && stage.opPlayer.IsAlive() && stage.myPlayer.GetFootPosition().X < stage.opPlayer.GetFootPosition().X ? -1 : 1;

@@ -28,6 +28,7 @@ internal static class BattleResultPanel
         MenuParts.Round(row, "menus/home", "home", play.GoToHome).Place(Anchor.Center, -196, 0);
         result.btnReplay = ResultPanels.Press(row, "menus/button-lantern-rest", "SING AGAIN", result.OnClickBtnReplay).Place(Anchor.Center, 48, 0, 340, 100).Lettered(42).Object;
         (result.btnUnlockAndReplay, result.txtNumAdsRemain) = ResultPanels.Locked(row, "SING AGAIN", 48, 340, result.OnClickBtnUnlockAndReplay);
+        result.btnUnlockAndReplay.Get<Button>()!.Lettered(36);
         result.buttonContainer = row;
         foreach (var hidden in (SceneObject[])[panel, row, result.ribbon.Object, result.firstPlayerContainer, result.secondPlayerContainer])
         {

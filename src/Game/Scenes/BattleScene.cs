@@ -28,8 +28,8 @@ internal static class BattleScene
     {
         const float Size = TwoBopsterGameController.PictureSize;
         var world = play.worldGame;
-        GameScene.BuildLaneFloor(world, isUpper: true);
-        world.AddChild("edges").Add<EdgeLight>(e => e.SortingOrder = EdgeOrder);
+        var floor = GameScene.BuildLaneFloor(world, isUpper: true);
+        world.AddChild("edges").Add<EdgeLight>(e => (e.floor, e.SortingOrder) = (floor, EdgeOrder));
         play.boxsContainer2 = world.AddChild("rising notes");
         play.defaulBoxPos2 = [.. play.defaulBoxPos.Select((lane, i) => GameScene.Line(world, $"upper lane {i}", lane.LocalX, -lane.LocalY))];
         play.bottom1Transform.LocalY = -ExitY;

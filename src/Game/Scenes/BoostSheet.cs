@@ -64,10 +64,10 @@ internal static class BoostSheet
             AddRow(sheet, row);
         }
 
-        var title = Beside(Ui.Image(sheet, "menus/board", "Title")).Place(Anchor.Top, 0, 40, 370, 82);
+        var title = MenuParts.Loose(Ui.Image(sheet, "menus/board", "Title")).Place(Anchor.Top, 0, 40, 370, 82);
         Ui.Text(title, "PACK SOMETHING", 33, Palette.Paper).Outlined(5).Heavy().Place(Anchor.Center, 0, -6);
-        Beside(Ui.Text(sheet, "One card each, for the next song", 22, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
-        Beside(MenuParts.Round(sheet, "menus/close", "CloseBoosts", Close)).Place(Anchor.TopRight, 40, 36);
+        MenuParts.Loose(Ui.Text(sheet, "One card each, for the next song", 22, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
+        MenuParts.Loose(MenuParts.Round(sheet, "menus/close", "CloseBoosts", Close)).Place(Anchor.TopRight, 40, 36);
         Arrangement.Of(canvas, wide => place.Transform.LocalScale = new(wide ? 1.2f : 1));
         return canvas;
 
@@ -107,14 +107,6 @@ internal static class BoostSheet
         var tag = Ui.Image(row, "menus/pill", "Factor").Place(Anchor.Center, IconX + 21, -36, 62, 35);
         (tag.Color, tag.IsTouchable) = (Palette.Violet, false);
         return Ui.Text(tag, "", 20, Palette.Paper).Heavy().Place(Anchor.Center, 0, 1);
-    }
-
-    // It hangs on the sheet without being one of its rows.
-    private static T Beside<T>(T control)
-        where T : Component
-    {
-        control.Object.Add<LayoutElement>(static e => e.IsIgnored = true);
-        return control;
     }
 
     private sealed record Row(BoostType Boost, string Icon, string Title, string Words, bool HasFactor = false);

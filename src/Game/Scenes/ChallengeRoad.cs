@@ -11,8 +11,8 @@ internal static class ChallengeRoad
     /// <summary>How far below the upper edge the sea begins, as a share of the picture.</summary>
     private const float Horizon = 0.224f;
 
-    /// <summary>The lower end of the wall's picture.</summary>
-    private static readonly Color DeepSea = Color.Hex("#17132F");
+    /// <summary>What titles are written on where the rope would run through them.</summary>
+    private static readonly Color DeepSea = Color.Hex("#17132F") with { A = 0.82f };
 
     /// <summary>The drawings of buoys on the road are so much larger than they are drawn.</summary>
     private const float BuoyScale = 1.22f;
@@ -29,13 +29,12 @@ internal static class ChallengeRoad
     public static ChallengeController Add(SceneObject canvas, SceneObject sheet)
     {
         var road = Ui.Holder(canvas, "Road");
+        AddNight(road, 0.75f, 0.63f);
         var page = Ui.Holder(road, "Page");
         var column = Ui.Column(page, "Column");
         var view = Ui.Make<ScrollView>(column, "Scroll").Stretch();
         var content = Ui.Holder(view, "Content");
         view.Content = content.Rect();
-        AddSea(road, view);
-        page.MoveToEnd();
         var buoys = Ui.Holder(content, "Buoys");
         var layout = content.Add<RoadLayout>(l => l.road = buoys);
         var sign = Ui.Holder(column, "Top");
@@ -48,7 +47,7 @@ internal static class ChallengeRoad
             scrollContainer = view,
             singleChallengeTemplate = new Template("Buoy", BuildBuoy),
             forkChallengeTemplate = new Template("Fork", BuildFork),
-            challengeRoadMap = ChallengeRoadMap.Packaged,
+            challengeRoadMap = Resources.Load<ChallengeRoadMap>(ChallengeRoadMap.Name),
             delayLoadingTime = MenuParts.LoadingSeconds,
         };
         var back = MenuParts.Round(page, "menus/back", "Back", controller.Hide).Place(Anchor.TopLeft, 10, -20);
@@ -66,21 +65,25 @@ internal static class ChallengeRoad
         return controller;
     }
 
-    // The sky stays behind when the road is followed, so that every buoy swims.
-    private static void AddSea(SceneObject road, ScrollView view)
+    /// <summary>The bay by night. The lighthouse stands on its horizon, at a share of the width of an upright window or a wide one.</summary>
+    public static void AddNight(SceneObject parent, float upright, float wideX)
     {
-        Ui.Fill(road, DeepSea, "Deep");
-        var sea = Ui.Holder(road, "Sea");
-        MenuParts.Wall(sea, "walls/road", isLit: false);
-        var horizon = Ui.Holder(sea, "Horizon");
+        const float LampY = 89, TurnSeconds = 3;
+        MenuParts.Wall(parent, "walls/road", isLit: false);
+        var horizon = Ui.Holder(parent, "Horizon");
+        var beams = Pinned(horizon, "challenge/beams", 0, LampY).Transform;
+        Tween.Sequence()
+            .Append(beams.ScaleTo(new Vector3(-1, 1, 1), TurnSeconds).With(Ease.InOutSine))
+            .Append(beams.ScaleTo(1, TurnSeconds).With(Ease.InOutSine))
+            .Repeat()
+            .On(beams.Object);
         Pinned(horizon, "challenge/lighthouse", 0, 0);
         Arrangement.Of(horizon, wide =>
         {
             float scale = wide ? 1.7f : 1;
-            horizon.Place(new(wide ? 0.63f : 0.75f, 1 - Horizon), 0, 0, 0, 0);
+            horizon.Place(new(wide ? wideX : upright, 1 - Horizon), 0, 0, 0, 0);
             horizon.Transform.LocalScale = new(scale, scale, 1);
         });
-        view.Moved += _ => sea.Rect().AnchoredPosition = new(0, Math.Clamp(view.Offset * view.Transform.Scale.Y / sea.Transform.Scale.Y, 0, sea.Rect().Size.Y * Horizon * 1.1f));
     }
 
     private static Transform AddBoat(SceneObject content)
@@ -153,13 +156,14 @@ internal static class ChallengeRoad
         level.dusk = Portrait("Dusk");
         level.dusk.Color = Dusk;
         level.icon = Portrait("Icon");
-        level.plate = Ui.Image(button, "challenge/label", "Plate");
-        level.plate.IsTouchable = false;
+        level.plate = Ui.Image(button, "menus/plate", "Plate");
+        (level.plate.Color, level.plate.IsTouchable) = (DeepSea, false);
         level.plate.Rect.Place(Anchor.Center, new(0, -52), new(100, 26), Anchor.Top);
         level.plate.Object.Add<LayoutGroup>(g => (g.FitsContent, g.FitsBreadth, g.Padding) = (true, true, new(11, 4, 11, 3)));
         level.txtTitle = Ui.Text(level.plate, "", 18.5f, Palette.Paper, "Title").Outlined(3).Heavy();
         level.collectedIcon = Mark("challenge/done");
         level.byPassIcon = Mark("challenge/passed");
+        level.button = button;
         button.Object.Add(level);
         return button.Object;
 

@@ -27,12 +27,13 @@ internal static class ChallengeSheet
         detail.txtSong = Line(26, 40, Palette.SoftInk).Aligned(Align.Middle, Align.End);
         detail.txtDescription = AddConditions(sheet, detail);
         var row = Ui.Holder(sheet, "Row").Place(Anchor.Top, 0, 0, Width - 60, 116);
-        detail.btnPlay = MenuParts.Click(Ui.Button(row, "menus/button-coral-rest", "PLAY", detail.OnPlayButtonClicked, "Play")).Lettered(48).Place(Anchor.Bottom, 0, 0, 300, 96);
+        detail.btnPlay = MenuParts.Click(Ui.Button(row, "menus/button-coral-rest", "PLAY", detail.OnPlayButtonClicked, "Play")).Lettered(48).Place(Anchor.Bottom, 52, 0, 300, 96);
+        BoostSheet.AddButton(row).Place(Anchor.BottomLeft, 12, 2);
         detail.btnPlay.IsFirstForKeys = true;
         detail.adsIcon = Ui.Image(detail.btnPlay, "menus/tag-yellow", "Card").Place(Anchor.TopRight, 50, 22).Object;
         Ui.Text(detail.adsIcon, Notices.ShowCard, 19, Palette.Ink).Heavy().Stretch(12, 2, 12, 0).ShrinksToFit = true;
-        detail.imgIcon = Loose(Ui.Image(sheet, "singers/juno/icon", "Opponent")).Place(Anchor.Top, 0, 60, 180, 180);
-        detail.btnClose = Loose(MenuParts.Round(sheet, "menus/close", "CloseSheet", Close)).Place(Anchor.TopRight, 36, 36);
+        detail.imgIcon = MenuParts.Loose(Ui.Image(sheet, "singers/juno/icon", "Opponent")).Place(Anchor.Top, 0, 60, 180, 180);
+        detail.btnClose = MenuParts.Loose(MenuParts.Round(sheet, "menus/close", "CloseSheet", Close)).Place(Anchor.TopRight, 36, 36);
         panel.Add(detail);
         panel.SetActive(false);
         Arrangement.Of(canvas, wide =>
@@ -43,7 +44,14 @@ internal static class ChallengeSheet
         });
         return detail;
 
-        void Close() => arrival.Leave(detail.Close);
+        // Who has begun to play can't close it, not even with a tap beside it.
+        void Close()
+        {
+            if (detail.btnClose.IsInteractable)
+            {
+                arrival.Leave(detail.Close);
+            }
+        }
 
         Text Line(float size, float height, Color color)
         {
@@ -64,15 +72,8 @@ internal static class ChallengeSheet
             column.Padding = new(60, 28, 20, 24);
         });
         var conditions = Ui.Text(slate, "", LineHeight, Palette.Paper, "Conditions").Heavy().Aligned(Align.Start);
-        var dots = Loose(Ui.Text(slate, "", LineHeight, Color.Hex("#8E84C4"), "Dots")).Heavy().Place(Anchor.TopLeft, 38, -24);
+        var dots = MenuParts.Loose(Ui.Text(slate, "", LineHeight, Color.Hex("#8E84C4"), "Dots")).Heavy().Place(Anchor.TopLeft, 38, -24);
         detail.Shown += () => dots.Content = string.Join('\n', conditions.Content.Split('\n').Select(static _ => "•"));
         return conditions;
-    }
-
-    private static T Loose<T>(T control)
-        where T : Component
-    {
-        control.Object.Add<LayoutElement>(e => e.IsIgnored = true);
-        return control;
     }
 }

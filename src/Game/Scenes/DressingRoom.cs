@@ -17,6 +17,7 @@ internal static class DressingRoom
         new("brine", "Brine", "Runs the cranes and never hurries"),
         new("saffron", "Saffron", "Noodles, a drum machine, no brakes"),
         new("orrin", "Orrin", "Has not slept since the comet"),
+        new("nell", "Nell", "Rows the ferry and has heard everybody sing", IsOfEvent: true),
     ];
 
     private static readonly Kind[] Kinds =
@@ -31,6 +32,7 @@ internal static class DressingRoom
         [
             new(SingerIds.DefaultNotes, "Lanterns", "Little glass lanterns from the night market", "notes/lanterns/note-0"),
             new("paper", "Paper", "Folded by Juno, between two bars", "notes/paper/note-0"),
+            new("boats", "Paper Boats", "Launched on the night of the regatta", "notes/boats/note-0", IsOfEvent: true),
         ]),
     ];
 
@@ -90,14 +92,7 @@ internal static class DressingRoom
             picker.tabCharacter = tab.Object.Add<TabHeader>(t => t.listObjActive = [lit.Object]);
             picker.listSpriteDefault = [kind.Items.Length > 0 ? kind.Items[0].Id : SingerIds.DefaultStage];
             var preview = AddPreview(panel, picker, kind.FloorY);
-            var words = AddWords(panel, picker);
-            AddCells(panel, picker, kind.Items);
-            Arrangement.Of(panel, wide =>
-            {
-                MenuParts.Enlarge(panel, MenuParts.Zoom(panel, wide, WideZoom, WideWidth));
-                preview.Place(Anchor.Center, wide ? -330 : 0, wide ? 0 : 96, Width, Width);
-                words.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? 330 : 0, wide ? 0 : 204, Width, 210);
-            });
+            Furnish(panel, picker, preview, kind.Items);
             panel.Add<Opening>(o => o.Opened = () => Open(picker));
             panel.Add(picker);
             pickers.Add(picker);
@@ -132,6 +127,19 @@ internal static class DressingRoom
             pickers.Find(p => p.Object.ActiveSelf)?.Close();
             room.SetActive(false);
         }
+    }
+
+    /// <summary>Adds what can be chosen, with words and buttons for what is looked at, and finds a place for all of it.</summary>
+    public static void Furnish(SceneObject panel, CharacterSelect picker, SceneObject preview, Item[] items)
+    {
+        var words = AddWords(panel, picker);
+        AddCells(panel, picker, items);
+        Arrangement.Of(panel, wide =>
+        {
+            MenuParts.Enlarge(panel, MenuParts.Zoom(panel, wide, WideZoom, WideWidth));
+            preview.Place(Anchor.Center, wide ? -330 : 0, wide ? 0 : 96, Width, Width);
+            words.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? 330 : 0, wide ? 0 : 204, Width, 210);
+        });
     }
 
     private static SceneObject AddPreview(SceneObject panel, CharacterSelect picker, float floorY)
@@ -229,7 +237,8 @@ internal static class DressingRoom
             return;
         }
 
-        foreach (var item in items)
+        // A look of an event can't be won while there is none.
+        foreach (var item in items.Where(static i => !i.IsOfEvent || LevelController.ins!.Event is not null))
         {
             BuildCell<CharacterSelectCell>(item).SetParent(picker.tParentIcon, keepWorld: false);
         }
@@ -248,6 +257,7 @@ internal static class DressingRoom
         cell.gSelect = glow.Object;
         float size = isStage ? 58 : 88;
         cell.image = Ui.Image(button, item?.Icon ?? "menus/icon-story", "Icon").Place(Anchor.Top, 0, isStage ? -12 : -18, size, size);
+        cell.image.KeepsAspect = true;
         var label = Ui.Text(button, item?.Name ?? "", isStage ? 17 : 20, Palette.Ink, "Label").Place(Anchor.Bottom, 0, 20, width - (isStage ? 38 : 32), isStage ? 72 : 42);
         (label.Wraps, label.ShrinksToFit) = (true, true);
         cell.gLock = Ui.Image(button, "menus/lock", "Locked").Place(Anchor.TopRight, -2, -2, 46, 46).Object;
@@ -256,6 +266,7 @@ internal static class DressingRoom
         if (item is not null)
         {
             (cell.characterModel, cell.characterName, cell.characterDescription) = (item.Id, item.Name, item.Words);
+            cell.eventId = item.IsOfEvent ? LevelController.ins!.Event?.eventId ?? "" : "";
         }
         else
         {
@@ -279,7 +290,8 @@ internal static class DressingRoom
     private sealed record Kind(string Name, string Prefix, string Folder, float Scale, float FloorY, Item[] Items);
 
     /// <summary>Something to choose, with a word about it.</summary>
-    private sealed record Item(string Id, string Name, string Words, string? OwnIcon = null)
+    /// <param name="IsOfEvent">The event alone hands it out.</param>
+    internal sealed record Item(string Id, string Name, string Words, string? OwnIcon = null, bool IsOfEvent = false)
     {
         public string Icon => OwnIcon ?? $"singers/{Id}/icon";
     }

@@ -31,6 +31,7 @@ internal static class GameResultScene
             c.gWeekClear = ResultPanels.BuildWeekClear(canvas, c);
         });
         Notices.Add(scene);
+        BadgeNotice.Add(scene);
         return controller;
     }
 
@@ -65,12 +66,13 @@ internal static class GameResultScene
     }
 
     /// <summary>Light and confetti behind the singers of a stage.</summary>
-    public static void Celebrate(SceneObject root)
+    /// <param name="above">What they lie above, in the common order.</param>
+    public static void Celebrate(SceneObject root, int above = 0)
     {
-        var rays = root.AddChild("rays").AddSprite("result/rays", RaysOrder);
+        var rays = root.AddChild("rays").AddSprite("result/rays", above + RaysOrder);
         rays.Transform.LocalY = 1.6f;
         rays.Object.Add<RotationLoop>(r => r.timePerLoop = 60);
-        BuildConfetti(root);
+        BuildConfetti(root, above + ConfettiOrder);
     }
 
     /// <summary>The stage grows dark towards its lower edge, where the words are.</summary>
@@ -134,10 +136,10 @@ internal static class GameResultScene
         singer.animator?.Play(SingerMoves.Beaten);
     }
 
-    private static void BuildConfetti(SceneObject root) => root.AddChild("confetti").Add<ParticleSystem>(p =>
+    private static void BuildConfetti(SceneObject root, int order) => root.AddChild("confetti").Add<ParticleSystem>(p =>
     {
         p.Sprites = [.. Enumerable.Range(0, 4).Select(i => Resources.Sprite($"hud/confetti-{i}")!)];
-        p.SortingOrder = ConfettiOrder;
+        p.SortingOrder = order;
         p.Transform.LocalY = 5;
         p.Area = new(14, 0.5f);
         p.Rate = 9;

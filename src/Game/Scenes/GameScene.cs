@@ -35,7 +35,7 @@ internal static class GameScene
             typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
             typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
             typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool),
-            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(LuckyStar), typeof(LuckyStarItem),
+            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(CatchableStar), typeof(LuckyStarItem),
             typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(FollowsControl));
         Precompiled.Make(
             typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),
@@ -77,6 +77,7 @@ internal static class GameScene
         scene.Add("events").Add<Zorv.EventHandler>();
         var (display, health) = PlayDisplay.Build<TDisplay>(scene, bars ?? PlayDisplay.BuildBars<THealth>);
         Notices.Add(scene);
+        BadgeNotice.Add(scene);
         InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
         return scene.Add("play").Add<TPlay>(play =>
         {
@@ -124,11 +125,7 @@ internal static class GameScene
             floor.shine = root.AddChild("shine").Add<LaneShine>(s => s.SortingOrder = LaneOrder);
         });
 
-        if (!isUpper)
-        {
-            root.Add<TapAreaGroupButton>(marks => (marks.groupButtonLeft, marks.groupButtonRight) = (Chord(0), Chord(2)));
-        }
-
+        root.Add<TapAreaGroupButton>(marks => (marks.isUpper, marks.groupButtonLeft, marks.groupButtonRight) = (isUpper, Chord(0), Chord(2)));
         return laneFloor;
 
         SpriteRenderer Veil()

@@ -19,7 +19,7 @@ internal static class HubScene
         // Shows nothing itself, but the weeks that are announced have to be known here.
         scene.Add("Promotions").Add<BannerAds>(b => (b.id, b.isLoadFromServer) = ("hub", true));
         MenuParts.Wall(canvas, "walls/hub");
-        MenuParts.Lanterns(canvas);
+        MenuParts.Lanterns(canvas, hasLeft: false, hasRight: LevelController.ins!.Event is null);
 
         ModeSelectController hub = new()
         {
@@ -33,8 +33,10 @@ internal static class HubScene
         MenuParts.Sign(canvas, "TONIGHT");
         MenuParts.Round(canvas, "menus/back", "Back", hub.OnClickHome).Place(Anchor.TopLeft, 10, -20);
         MenuParts.Round(canvas, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.TopRight, -10, -20);
+        AddPennant(canvas, hub);
         var story = StoryPanel.Add(scene, hub);
-        MenuParts.KeepAboveStrip(canvas, [cards, story, .. looks.Pickers]);
+        var badges = BadgeWall.Add(scene, canvas.Object, hub, cards);
+        MenuParts.KeepAboveStrip(canvas, [cards, story, badges, .. looks.Pickers]);
         MenuParts.ArriveAfter(hub.weekSelect!.Object, cards);
         MenuParts.ArriveAfter(looks.Room, cards);
 
@@ -43,6 +45,7 @@ internal static class HubScene
         controller.Add(hub);
         scene.Add(controller);
         Notices.Add(scene);
+        SupportScreen.AddNotice(scene);
         Arrangement.Of(canvas, wide =>
         {
             MenuParts.Enlarge(cards, MenuParts.Zoom(cards, wide, most: 1.5f, width: 1340));
@@ -57,9 +60,21 @@ internal static class HubScene
     {
         World.Current.Scenes.Find<SettingController>()?.Object.Destroy();
         World.Current.Scenes.Find<CustomerSupportController>()?.Object.Destroy();
+        hub.achievement!.SetActive(false);
         if (hub.weekSelect is { Object.ActiveSelf: true })
         {
             hub.OnClickCloseStory();
+        }
+    }
+
+    // Hangs out as long as there is an event, and leads to it.
+    private static void AddPennant(SceneObject canvas, ModeSelectController hub)
+    {
+        if (LevelController.ins!.Event is { } held)
+        {
+            var pennant = MenuParts.Click(Ui.Button(canvas, "menus/icon-event", clicked: () => hub.OnClickEvent(held.eventId), name: "Event"));
+            pennant.Place(Anchor.Top, 180, -34, 86, 86);
+            MenuParts.Sway(pennant.Transform, 4, 1.7f);
         }
     }
 

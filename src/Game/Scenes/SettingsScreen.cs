@@ -50,7 +50,7 @@ public static class SettingsScreen
             Stepper("Steering in Plank Hop", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
         canvas.Add(settings);
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", SupportScreen.Open, "WriteToUs")).Lettered(30);
-        write.Place(Anchor.Bottom, 0, -46, 300, 84).Object.Add<CustomerSupportButton>();
+        write.Place(Anchor.Bottom, 0, -36, 300, 84).Object.Add<CustomerSupportButton>();
         MenuParts.Round(sheet, "menus/close", "close", () => arrival.Leave(canvas.Destroy)).Place(Anchor.TopRight, 4, 16);
         MenuParts.Sign(canvas, "SETTINGS");
         Arrangement.Of(canvas, Arrange);

@@ -27,7 +27,13 @@ internal static class ShootingScene
             Judgement.Build(new(0, (PlayLayout.IsWide ? WideWordsY : WordsY) * PlayLayout.CameraSize), WordsScale, WordsApart));
     });
 
-    public static void BuildSongs(Scene scene) => SongsScene.Build<ShottingGameSongUI>(scene, GameMode.FreePlayShottingGame);
+    public static void BuildSongs(Scene scene)
+    {
+        var guns = GunPicker.Add(scene);
+        var weapons = WeaponPicker.Add(scene);
+        SongsScene.Build<ShottingGameSongUI>(
+            scene, GameMode.FreePlayShottingGame, new("Guns", "shooting/gun-1", guns.Show), new("Weapons", "shooting/rain-umbrella", weapons.Open));
+    }
 
     public static void Read()
     {

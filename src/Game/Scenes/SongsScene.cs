@@ -9,10 +9,13 @@ internal static class SongsScene
     /// <summary>In a wide window the player's singer waits beside the list, in so much room.</summary>
     private const float SingerWidth = 400;
 
+    private const float ToolWidth = 82;
+
     public static void Build(Scene scene) => Build<SongUI>(scene, GameMode.FreePlay);
 
     /// <summary>The same browser for the songs of another mode, with rows of its own.</summary>
-    public static void Build<TRow>(Scene scene, GameMode mode)
+    /// <param name="tools">Buttons beside the tabs, for what else the mode lets the player choose.</param>
+    public static void Build<TRow>(Scene scene, GameMode mode, params Tool[] tools)
         where TRow : SongUI, new()
     {
         var canvas = Ui.Canvas("Songs", MenuParts.CanvasOrder);
@@ -32,7 +35,7 @@ internal static class SongsScene
         SongRow.FitList(list.scroller.Rect(), right: 46, TopBar);
         list.informText = Ui.Text(body, "No song and no singer of that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
         list.informText.Object.SetActive(false);
-        list.verticalSlider = AddRope(body);
+        list.verticalSlider = MenuParts.ListRope(body, TopBar);
 
         var controller = new SceneObject("FreePlayController").Add<FreePlayController>(c =>
         {
@@ -40,7 +43,7 @@ internal static class SongsScene
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });
-        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts);
+        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts, tools);
         MenuParts.KeepAboveStrip(canvas, page);
         scene.Add(canvas.Object);
         scene.Add(controller.Object);
@@ -75,7 +78,7 @@ internal static class SongsScene
         return canvas;
     }
 
-    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts)
+    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts, Tool[] tools)
     {
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
@@ -104,7 +107,15 @@ internal static class SongsScene
         list.searchInputField = search;
 
         var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
-        tabs.Stretch(0, 5, 0, 130);
+        tabs.Stretch(0, 5, tools.Length * ToolWidth, 130);
+        for (int i = 0; i < tools.Length; i++)
+        {
+            var button = MenuParts.Click(Ui.Button(bar, "menus/card", clicked: tools[i].Open, name: tools[i].Name));
+            button.Place(Anchor.BottomRight, -4 - ((tools.Length - 1 - i) * ToolWidth), 16, ToolWidth - 6, 86);
+            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 4, 52, 58);
+            (icon.KeepsAspect, icon.IsTouchable) = (true, false);
+        }
+
         tabs.IsVertical = false;
         tabs.Content!.Object.Get<LayoutGroup>()!.Padding = new(14, 0, 14, 0);
         tabs.Content.Object.Add<FreePlayTabHeaderController>(t =>
@@ -138,19 +149,8 @@ internal static class SongsScene
         }
     }
 
-    // The place in the list is a lantern on a rope.
-    private static Slider AddRope(SceneObject page)
-    {
-        var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
-        rope.IsVertical = true;
-        rope.Get<Image>()!.Color = Color.Clear;
-        var rect = rope.Rect();
-        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, TopBar + 46));
-        var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
-        line.Object.SiblingIndex = 0;
-        line.IsTouchable = false;
-        return rope;
-    }
+    /// <summary>A button with a picture on it.</summary>
+    internal sealed record Tool(string Name, string Icon, Action Open);
 
     private static SceneObject BuildTab(string? sprite)
     {

@@ -117,7 +117,7 @@ internal static class StoryPanel
     // Covers the week that was shown before; its singer too.
     private static BannerAds AddPromotion(SceneObject sheet)
     {
-        var paper = MenuParts.Click(Ui.Button(Lettering(sheet), "menus/popup", name: "Promotion")).Place(Anchor.Top, 0, -30, 490, 626);
+        var paper = MenuParts.Click(Ui.Button(Lettering(sheet), "menus/popup", name: "Promotion")).Place(Anchor.Top, 0, -48, 490, 610);
         BannerAds promotion = new() { id = "week" };
         Promotions.Serve(promotion, Poster.On(paper, new(54, 56, 54, 62), 34));
         paper.Object.Add(promotion);

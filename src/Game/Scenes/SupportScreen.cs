@@ -17,6 +17,25 @@ public static class SupportScreen
 
     public static void Open() => Template.Create();
 
+    /// <summary>Adds the notice that tells players in some countries how to reach us, as long as they can.</summary>
+    public static void AddNotice(Scene scene)
+    {
+        if (!CustomerSupportButton.HasService)
+        {
+            return;
+        }
+
+        NoticeContactAdmin notice = new();
+        (notice.bg, var sheet) = MenuParts.Note(Ui.Canvas(scene, "Contact", Order - 1), "Notice", 370, notice.Close);
+        AddHead(sheet, "support/gull-post", "HELLO OUT THERE!");
+        var words = Ui.Text(sheet, "Does something not work where you live? Write to us. The letter box hangs in the settings, too.", 27, Palette.SoftInk)
+            .Place(Anchor.Top, 0, -146, FieldWidth, 110);
+        words.Wraps = true;
+        var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", Open, "WriteFromNotice")).Lettered(32);
+        write.Place(Anchor.Bottom, 0, -30, 320, 100).Bound.Add(notice.Close);
+        scene.Add("NoticeContactAdmin").Add(notice);
+    }
+
     private static SceneObject Build()
     {
         var canvas = Ui.Canvas("Support", Order).Object;

@@ -202,6 +202,11 @@ public sealed partial class LevelController
             Prefs.SetText(EarnedWeekKey, string.Create(CultureInfo.InvariantCulture, $"{gameMode}:{eventId}:{GetCurrentWeekUnlock() + 1}"));
         }
 
+        if (gameMode == GameMode.EventMode && GetNextSong()?.week != GetCurrentSong().week && GetCurrentSong().week == GetCurrentWeekUnlock())
+        {
+            SetCurrentWeekUnlock(GetCurrentWeekUnlock() + 1);
+        }
+
         if (gameDifficultMode != DifficultyMode.normal)
         {
             return;

@@ -169,6 +169,8 @@ public sealed partial class LevelController
 
     public void EnterEventMode()
     {
+        // Whatever opens a week forgets a story week that is still owed.
+        OpenEarnedWeek();
         gameMode = GameMode.EventMode;
         UpdateListSong();
         eventId = eventSongData?.eventData?.eventId ?? "";
@@ -181,6 +183,9 @@ public sealed partial class LevelController
         eventId = "";
         UpdateListSong();
         currentWeek = 0;
+
+        // The player has not chosen how hard the last landing was.
+        ApplyDefaultDifficulty();
     }
 
     private void ForgetScores()

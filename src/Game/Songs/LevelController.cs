@@ -75,6 +75,9 @@ public sealed partial class LevelController : Component
 
     public SongData SongData => songData;
 
+    /// <summary>The event of this package; null while there is none.</summary>
+    public EventData? Event => eventSongData?.eventData;
+
     /// <summary>"-easy" or "-hard", with which the names of files end that are for one difficulty only; nothing for normal.</summary>
     internal string DifficultySuffix => gameDifficultMode == DifficultyMode.normal ? "" : "-" + gameDifficultMode;
 

@@ -246,7 +246,14 @@ public sealed class AnimationTool : Component, IClipHooks
     }
 
     /// <summary>Opens the word puzzle with a word for so many seconds at most.</summary>
-    public void ShowTextGameController(int maxTime) => TextGameController.ins?.Play(maxTime);
+    /// <summary>Opens a word puzzle over the lanes. Who sings the other side has notes there.</summary>
+    public void ShowTextGameController(int maxTime)
+    {
+        if (!IsSwapped && Game is { isTwoBopsterMode: false, defaulBoxPos.Length: > 0 })
+        {
+            TextGameController.ins?.Play(maxTime);
+        }
+    }
 
     private static void Reskin(string line, Character? singer, AnimatorController? controller)
     {

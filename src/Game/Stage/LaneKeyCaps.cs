@@ -12,7 +12,7 @@ public sealed class LaneKeyCaps : Component
     private const int Order = 118;
     private const float BelowButton = -0.66f;
 
-    private const float AboveButton = 0.92f;
+    private const float AboveButton = 0.86f;
 
     private static readonly string[] Letters = ["D", "F", "J", "K"];
     private static readonly string[] Arrows = ["left", "down", "up", "right"];
@@ -34,6 +34,21 @@ public sealed class LaneKeyCaps : Component
         cap.Transform.LocalY = y;
         cap.AddSprite("lesson/key", order);
         Ui.Text(cap.AddCanvas("letter", new(0, 0.04f), order + 1), Letters[lane], 32, Palette.Ink).Heavy();
+        return cap;
+    }
+
+    /// <summary>The cap of a lane's key for a menu.</summary>
+    public static Image Picture(SceneObject parent, int lane, bool isUpper, float width)
+    {
+        var cap = Ui.Image(parent, isUpper ? "battle/key-" + Arrows[lane] : "lesson/key", "key");
+        float scale = width / cap.Rect.SizeDelta.X;
+        cap.Rect.SizeDelta *= scale;
+        cap.IsTouchable = false;
+        if (!isUpper)
+        {
+            Ui.Text(cap, Letters[lane], 32 * scale, Palette.Ink).Heavy().Place(Anchor.Center, 0, 4 * scale);
+        }
+
         return cap;
     }
 

@@ -66,6 +66,11 @@ internal static class StageEvents
         AnimationTool.Prepare(played);
         var player = root.Add<ClipPlayer>(p => (p.Clip, p.PlaysOnEnable) = (played, false));
         root.GetOrAdd<AnimationTool>();
+        if (played.Events.Any(static e => e.Hook == nameof(AnimationTool.ShowTextGameController)))
+        {
+            root.AddChild(Resources.Load<Template>(TextGameController.TemplatePath)!.Build());
+        }
+
         root.GetOrAdd<SoftLight>().Watch(played);
         return () => player.Play();
     }

@@ -8,12 +8,12 @@ public static class ServiceSettings
 {
     /// <summary>The platform under which the services know this game, as it stands in requests and in app keys.</summary>
     public const string Os = "android";
-    public const string Platform = "Android";
+    public const string PlatformName = "Android";
 
     private static readonly PerRun<RemoteTable> Texts = new(static () =>
         RemoteTable.Read(World.Current.Log, "services.json", World.Current.Sources.Package, World.Current.Sources.Data));
 
-    public static string AppKey => $"{Application.PackageId}.{Platform}";
+    public static string AppKey => $"{Application.PackageId}.{PlatformName}";
 
     public static string Support => Address("support");
 
@@ -31,6 +31,12 @@ public static class ServiceSettings
 
     /// <summary>Counts by name.</summary>
     public static string Hits => Address("hits");
+
+    /// <summary>Tells from which country a request comes.</summary>
+    public static string Country => Address("country");
+
+    /// <summary>A small page that answers whenever the network does.</summary>
+    public static string NetworkCheck => Address("networkCheck");
 
     /// <summary>The setting has places for its stage, key, credential and secret, such as "https://{stage}.example/{key}".</summary>
     public static string Callback(string stage) => Address(

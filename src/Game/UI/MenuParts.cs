@@ -41,7 +41,7 @@ internal static class MenuParts
     {
         var sign = Ui.Image(parent, "menus/sign", "Sign").Place(Anchor.Top, 0, 14, width, 122);
         sign.IsTouchable = false;
-        Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26);
+        Ui.Text(sign, words, 44, Palette.Paper, "Words").Outlined(5).Heavy().Stretch(12, 0, 12, 26).ShrinksToFit = true;
         return sign;
     }
 
@@ -58,12 +58,33 @@ internal static class MenuParts
         return rope;
     }
 
-    /// <summary>Two lanterns on a rope across the top, behind the sign.</summary>
-    public static void Lanterns(SceneObject canvas)
+    /// <summary>A rope upright beside a list, as far below the upper edge as that; a lantern on it shows the place in the list.</summary>
+    public static Slider ListRope(SceneObject page, float top)
+    {
+        var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
+        rope.IsVertical = true;
+        rope.Get<Image>()!.Color = Color.Clear;
+        var rect = rope.Rect();
+        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, top + 46));
+        var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
+        line.Object.SiblingIndex = 0;
+        line.IsTouchable = false;
+        return rope;
+    }
+
+    /// <summary>Two lanterns on a rope across the top, behind the sign; on request the place of one stays free for a button.</summary>
+    public static void Lanterns(SceneObject canvas, bool hasLeft = true, bool hasRight = true)
     {
         Rope(canvas, -34);
-        Lantern("menus/lantern-coral", -180);
-        Lantern("menus/lantern-yellow", 180);
+        if (hasLeft)
+        {
+            Lantern("menus/lantern-coral", -180);
+        }
+
+        if (hasRight)
+        {
+            Lantern("menus/lantern-yellow", 180);
+        }
 
         void Lantern(string sprite, float x)
         {
@@ -109,6 +130,21 @@ internal static class MenuParts
             panel.SetActive(false);
             closed?.Invoke();
         });
+    }
+
+    /// <summary>A screen of its own over a menu, closed at first: its name on a sign, a way back, and a page for all else.</summary>
+    public static (SceneObject Screen, SceneObject Page) Screen(Scene scene, string name, string words, float signWidth, Action close)
+    {
+        // What waits beside the menu stands one higher than that.
+        var canvas = Ui.Canvas(scene, name, CanvasOrder + 2, CanvasSpace.Camera);
+        var screen = Ui.Holder(canvas, name);
+        screen.SetActive(false);
+        Wall(screen, "walls/weeks");
+        var page = Ui.Holder(screen, "Page");
+        Sign(screen, words, signWidth);
+        Round(screen, "menus/back", "Close" + name, close).Sounding(ButtonSoundType.se_bt_cancel).Place(Anchor.TopLeft, 10, -20);
+        KeepAboveStrip(canvas.Object, screen);
+        return (screen, page);
     }
 
     /// <summary>How much larger things are in a wide window: up to a factor, as long as the parts have room side by side.</summary>
@@ -188,6 +224,14 @@ internal static class MenuParts
     {
         Ui.Fill(button.Object, Color.Clear, "Reach").Stretch(-left, -bottom, -right, -top);
         return button;
+    }
+
+    /// <summary>Lets something hang on a sheet without being one of its rows.</summary>
+    public static T Loose<T>(T control)
+        where T : Component
+    {
+        control.Object.Add<LayoutElement>(static e => e.IsIgnored = true);
+        return control;
     }
 
     /// <summary>A drawing whose parts can move, all at one place in the common order.</summary>

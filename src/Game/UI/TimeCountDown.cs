@@ -3,6 +3,9 @@ namespace Bopster;
 /// <summary>Counts whole seconds down in real time, which no pause of the game stops, and shows them.</summary>
 public sealed class TimeCountDown : Component
 {
+    /// <summary>The steps add up to the whole time only nearly.</summary>
+    private const float Rounding = 0.001f;
+
     /// <summary>The text on the same object when none is set.</summary>
     public Text? text;
 
@@ -64,7 +67,7 @@ public sealed class TimeCountDown : Component
 
     protected override void Update()
     {
-        if (isRunning && time < 0)
+        if (isRunning && time < Rounding)
         {
             isRunning = false;
             onEnd?.Invoke(true);
@@ -89,7 +92,7 @@ public sealed class TimeCountDown : Component
     }
 
     // As a whole number, because a float would show a little less than 0 as "-0".
-    private int WholeSeconds() => (int)MathF.Ceiling(time);
+    private int WholeSeconds() => (int)MathF.Ceiling(time - Rounding);
 
     private void ShowTime()
     {

@@ -58,6 +58,34 @@ public sealed class ChallengeTests : IDisposable
         Assert.Empty(run.Errors);
     }
 
+    /// <summary>In a wide window the sheet lies beside the road, and nothing covers the level that was opened.</summary>
+    [Theory]
+    [InlineData(720, 1280)]
+    [InlineData(1280, 720)]
+    public void EnterOpensALevelAndPlaysItAndEscapeLeadsBack(int width, int height)
+    {
+        (run.Window.Width, run.Window.Height) = (width, height);
+        run.Seconds(1);
+        Press(Key.Enter);
+        Assert.Contains(run.InReach(), static button => button.Object.Name == "Play");
+        Press(Key.Escape);
+        Assert.DoesNotContain(run.InReach(), static button => button.Object.Name == "Play");
+        Press(Key.Enter);
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME_CHALLENGE);
+        run.Open(SceneController.SCENE_CHALLENGE);
+        Press(Key.Escape);
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+
+        void Press(Key key)
+        {
+            run.Input.KeyDown(key);
+            run.Frame();
+            run.Input.KeyUp(key);
+            run.Seconds(0.6);
+        }
+    }
+
     /// <summary>What free play has left on the bus must not end the level.</summary>
     [Fact]
     public void AnEarlierSongThatNobodyTookDoesNotEndTheLevel()

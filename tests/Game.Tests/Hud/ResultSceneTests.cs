@@ -109,7 +109,23 @@ public class ResultSceneTests
         run.Frames(3);
         Assert.True(Result.gGameResult!.IsActive);
         Assert.Equal("slow-freight", Level.GetCurrentSong().id);
-        Assert.Single(GameActivityCenter.Instance.activityQueue.OfType<FinishedSongActivity>());
+        Assert.Equal(1, Reports(run));
+    }
+
+    /// <summary>Any voice never misses, and music of one's own is recorded under the name of the song whose stage it borrows.</summary>
+    [Theory]
+    [InlineData(GameMode.FreePlay, false, 1)]
+    [InlineData(GameMode.FreePlay, true, 0)]
+    [InlineData(GameMode.CharacterTest, false, 0)]
+    public void OnlySongsOfTheGameAreReported(GameMode mode, bool isOwn, int reports)
+    {
+        using var run = Open(GameMode.FreePlay, "harbour-hands", GameResultType.WIN);
+        (Level.gameMode, Level.customSongData) = (mode, isOwn ? new BeatAnalysis() : null);
+        DataTransaction.Instance.matchRecorder = new() { SongId = "harbour-hands" };
+        int before = Reports(run);
+        Result.ReloadScene();
+        run.Frames(3);
+        Assert.Equal(reports, Reports(run) - before);
     }
 
     [Fact]
@@ -255,7 +271,7 @@ public class ResultSceneTests
         Assert.True(atEnd > before && before > 0);
         Assert.Equal(atEnd, Level.currentScore);
         run.Frame();
-        Assert.Single(GameActivityCenter.Instance.activityQueue);
+        Assert.Equal(1, Reports(run));
     }
 
     [Fact]
@@ -300,4 +316,6 @@ public class ResultSceneTests
         run.Frames(3);
         return run;
     }
+
+    private static int Reports(GameRun run) => run.Log.Count(static line => line.StartsWith("PushActivity, FinishedSong", StringComparison.Ordinal));
 }

@@ -3,8 +3,8 @@ namespace Bopster.Game.Tests.Play;
 /// <summary>Two people, one song, one keyboard.</summary>
 public class BattleTests
 {
-    /// <summary>Taps, rows with notes of both players, holds of both, and one that begins while the other's is held.</summary>
-    private const string Chart = "2:0,3o 2.5:1o 3:2+1.2,2o+1.6 4:0o 5:1,1o,3 5.5:3o+1 6:0+0.9 7.5:2o 8:3,0o";
+    /// <summary>Taps, rows with notes of both players, holds of both, one that begins while the other's is held, and a chord of one player.</summary>
+    private const string Chart = "2:0,3o 2.5:1o 3:2+1.2,2o+1.6 4:0o 5:1,1o,3 5.5:3o+1 6:0+0.9 7.5:2o 8:3,0o 9:0o,1o,3";
 
     [Theory]
     [InlineData(true, false, false)]
@@ -22,6 +22,10 @@ public class BattleTests
             lower.Play(input);
             upper.Play(input);
         };
+
+        // In the middle of a row of both players the window grows wide.
+        run.Until(() => run.SongTime >= 3.2f);
+        (run.Window.Width, run.Window.Height) = (1600, 900);
         var match = SingToEnd(run);
         foreach (var player in (IBattlePlayerStats[])[match.FirstPlayer, match.SecondPlayer])
         {
@@ -120,8 +124,33 @@ public class BattleTests
         Assert.Equal((0.5f, BattleResult.Draw, 0, 0), (match.GetBalance(), match.ComputeResult(), match.FirstPlayer.Accuracy, match.FirstPlayer.PerfectRate));
     }
 
+    [Fact]
+    public void AChordIsMarkedOnTheLanesOfItsPlayer()
+    {
+        using var run = Start();
+        run.Until(() => run.SongTime >= 9);
+        Assert.Equal("upper left", string.Join(", ", Marks("lower", TapAreaGroupButton.ins!).Concat(Marks("upper", TapAreaGroupButton.upper!))));
+
+        static IEnumerable<string> Marks(string half, TapAreaGroupButton marks) =>
+            new[] { ("left", marks.groupButtonLeft!), ("right", marks.groupButtonRight!) }.Where(m => m.Item2.ActiveSelf).Select(m => $"{half} {m.Item1}");
+    }
+
+    [Fact]
+    public void ThePauseLeadsToANewBattle()
+    {
+        using var run = Start(isFirstBelow: false);
+        run.Until(() => run.SongTime >= 2);
+        var before = run.Game;
+        before.healthBar.Decrease(100);
+        run.Input.KeyDown(Key.Escape);
+        run.Until(() => before.IsPauseOpen);
+        run.World.Scenes.FindAll<Button>().Find(static b => b.Object.Name == "again")!.Click();
+        run.Until(() => GameController.THIS is { } now && now != before && now.isPlaying());
+        Assert.Equal(("Player 2", 0), (((TwoBopsterGameController)run.Game).battleMatch!.FirstPlayer.Name, run.Game.score));
+    }
+
     private static PlayRun Start(bool isFirstBelow = true, bool isSwapped = false, bool isDataSwap = false) =>
-        new(Chart, musicSeconds: 11, mode: LevelController.GameMode.TwoBopster, song: song =>
+        new(Chart, musicSeconds: 12, mode: LevelController.GameMode.TwoBopster, song: song =>
         {
             song.isDataSwap = isDataSwap;
             song.UnlockSwapCharacter();

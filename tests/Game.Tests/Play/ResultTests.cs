@@ -33,13 +33,13 @@ public class ResultTests
     [Fact]
     public void AnActivityThatNobodyWantsYetWaitsOverAChangeOfSceneAndComesOnce()
     {
-        using PlayRun run = new("3:0");
+        using GameRun run = new();
         Listener wrong = new OverListener(), right = new WinListener();
         GameActivityCenter.Instance.Register(wrong);
         GameActivityCenter.Instance.PushActivity(new FinishedSongActivity(new MatchRecorder()));
         GameActivityCenter.Instance.PushActivity(new GameOverActivity(new MatchRecorder()));
         run.Frame();
-        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.World.Scenes.Load(SceneController.SCENE_HOME);
         run.Frame();
         GameActivityCenter.Instance.Register(right);
         run.Frame();

@@ -71,6 +71,18 @@ public sealed class SupportTests : IDisposable
     }
 
     [Fact]
+    public void TheAnswerFindsWhoHasLeftTheScreen()
+    {
+        Open(Answers.Well);
+        Letter.feedbackInput.Content = Words;
+        Letter.submit.Click();
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.UntilServed(() => Toasts.Count > 0);
+        Assert.Equal(["Success!"], Toasts);
+        Assert.Empty(run.Errors);
+    }
+
+    [Fact]
     public void ASilentServiceKeepsNobodyWaiting()
     {
         Open(Answers.Never);

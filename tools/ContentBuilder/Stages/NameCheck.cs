@@ -38,7 +38,9 @@ internal sealed partial class NameCheck(string content, string output)
             select $"{(name.StartsWith("note-", StringComparison.Ordinal) ? skin.Heads ?? skin.Art : skin.Art)}/{string.Format(null, name, lane)}"));
         Each<VideoClip>("films", CheckFilm);
         CheckCards();
+        CheckWords();
         CheckAchievements(catalogue);
+        CheckEvent();
         CheckRoad(catalogue);
         foreach (string lesson in Directory.EnumerateFiles(Path.Combine(content, "texts"), "*.json").Order(StringComparer.Ordinal))
         {
@@ -145,6 +147,18 @@ internal sealed partial class NameCheck(string content, string output)
         }
     }
 
+    // The words that the player puts together again on a neon sign.
+    private void CheckWords()
+    {
+        const int MostLetters = 6;
+        file = Path.Combine(content, "word-puzzle.json");
+        foreach (string word in StagePlan.Read<List<TextGameTextList>>(file).SelectMany(static list => list.ListText))
+        {
+            Need(word.Length is > 0 and <= MostLetters, word, $"a word has up to {MostLetters} letters");
+            NeedSprites(word.Select(static letter => $"puzzle/{(letter == '?' ? "question" : char.ToLowerInvariant(letter))}-0"));
+        }
+    }
+
     private void CheckFilm(string id, VideoClip film)
     {
         foreach (var shot in film.Shots)
@@ -177,7 +191,6 @@ internal sealed partial class NameCheck(string content, string output)
         {
             string text = e.Argument as string ?? "";
             Need(StageHooks.Answer(e.Hook, e.Argument), e.Hook, "a stage has no such hook, or it takes another kind of value");
-            Need(e.Hook is not "ShowTextGameController", e.Hook, "nothing in the game answers this yet");
             if (e.Hook is "FireActionEvent")
             {
                 firedEvents.Add(text);

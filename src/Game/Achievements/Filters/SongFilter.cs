@@ -15,15 +15,8 @@ public sealed class SongFilter : PlayFilter, IKeywordFilter, IAvatarFilter
 
     public Song GetTargetSong() => FindSong() ?? throw new InvalidOperationException($"There is no song {songId} in the list.");
 
-    /// <summary>A song that the list doesn't have leaves the text as it is.</summary>
-    public string ReplaceKeywords(string text) => FindSong() is not { } song ? text : text
-        .Replace("~songName~", song.songName, StringComparison.Ordinal)
-        .Replace("~singer~", song.singer, StringComparison.Ordinal)
-        .Replace("~week~", song.week.ToString(), StringComparison.Ordinal);
-
-    protected override bool IsMetBy(MatchRecorder record) => record.SongId == (targetSpecificSong ? songId : GetTargetSong().id);
-
-    private Song? FindSong()
+    /// <summary>The same, or null when the list doesn't have it.</summary>
+    public Song? FindSong()
     {
         var songs = LevelController.ins!.listSong;
         if (targetSpecificSong)
@@ -38,4 +31,12 @@ public sealed class SongFilter : PlayFilter, IKeywordFilter, IAvatarFilter
 
         return songs.ElementAtOrDefault(Math.Min(songIndex, songs.Count - 1));
     }
+
+    /// <summary>A song that the list doesn't have leaves the text as it is.</summary>
+    public string ReplaceKeywords(string text) => FindSong() is not { } song ? text : text
+        .Replace("~songName~", song.songName, StringComparison.Ordinal)
+        .Replace("~singer~", song.singer, StringComparison.Ordinal)
+        .Replace("~week~", song.week.ToString(), StringComparison.Ordinal);
+
+    protected override bool IsMetBy(MatchRecorder record) => record.SongId == (targetSpecificSong ? songId : GetTargetSong().id);
 }

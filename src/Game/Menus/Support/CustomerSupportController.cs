@@ -69,7 +69,9 @@ public sealed class CustomerSupportController : Component
 /// <summary>Leads to the support screen, as long as there is a service behind it.</summary>
 public sealed class CustomerSupportButton : Component
 {
-    protected override void Start() => Object.SetActive(GameSettings.ONLINE_SERVICES > 0 && ServiceSettings.Support.Length > 0);
+    public static bool HasService => GameSettings.ONLINE_SERVICES > 0 && ServiceSettings.Support.Length > 0;
+
+    protected override void Start() => Object.SetActive(HasService);
 }
 
 /// <summary>Says which version of the game this is.</summary>

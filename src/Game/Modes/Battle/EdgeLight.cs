@@ -8,6 +8,9 @@ public sealed class EdgeLight : Renderer
     private const float Height = 1.9f;
     private const float Brightness = 0.42f;
 
+    /// <summary>It goes with the lanes.</summary>
+    public LaneFloor floor = null!;
+
     public override void Draw(DrawList list)
     {
         float half = GameController.THIS?.baseCameraSize ?? 0;
@@ -18,7 +21,7 @@ public sealed class EdgeLight : Renderer
         {
             float right = PlayLayout.FloorX + PlayLayout.HalfFloorWidth;
             float left = PlayLayout.IsWide ? -PlayLayout.HalfLanesWidth : PlayLayout.FloorX - PlayLayout.HalfFloorWidth;
-            var (bright, dark) = (color with { A = Brightness }, color with { A = 0 });
+            var (bright, dark) = (color with { A = Brightness * floor.Light }, color with { A = 0 });
             list.Quad(
                 Texture.White,
                 new(new(left, edge, 0), default, bright),

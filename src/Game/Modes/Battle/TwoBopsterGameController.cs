@@ -189,19 +189,7 @@ public sealed class TwoBopsterGameController : GameController
             new BattlePlayerStats($"Player {first}", $"P{first}", notes.PlayerNoteUnits, notes.PlayerNoteCount, mapData.myPlayer.Live()?.icon),
             new BattlePlayerStats($"Player {second}", $"P{second}", notes.OpponentNoteUnits, notes.OpponentNoteCount, mapData.opPlayer.Live()?.icon));
         RefreshBalanceBar();
-        UpdateEventHandler();
-    }
-
-    // A note to whose hit or miss the stage answers would belong to nobody: the stage answers when it would appear.
-    private static void UpdateEventHandler()
-    {
-        foreach (var item in Zorv.EventHandler.ins?.noteEvents ?? [])
-        {
-            if (item.eventType is Zorv.ChartEventType.TOUCHED_NOTE or Zorv.ChartEventType.MISS_NOTE && !string.IsNullOrEmpty(item.noteTag))
-            {
-                (item.eventType, item.ignoreGenerateNote) = (Zorv.ChartEventType.GENERATE_NOTE, true);
-            }
-        }
+        Zorv.EventHandler.ins?.AnswerForTaggedNotes();
     }
 
     private void RefreshBalanceBar() => ((TwoBopsterHealthBar)healthBar).UpdateBar(battleMatch!.GetBalance());

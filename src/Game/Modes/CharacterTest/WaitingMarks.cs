@@ -17,13 +17,16 @@ public sealed class WaitingMarks : Component
     /// <summary>The glow lies under the buttons, the ring over the notes.</summary>
     private const int GlowOrder = 93;
     private const int RingOrder = 106;
+    private const float GlowScale = 1.4f;
     private const float RingScale = 1.27f;
+    private const float HandScale = 0.7f;
 
     /// <summary>Degrees a second.</summary>
     private const float RingSpeed = 30;
 
+    /// <summary>From the button.</summary>
     private const float BendY = -0.95f;
-    private static readonly Vector3 HandPlace = new(0.1f, -0.15f, 0);
+    private static readonly Vector3 HandPlace = new(0.12f, -0.3f, 0);
 
     public CharacterTestSimulatorGameController play = null!;
     public LaneShine? shine;
@@ -50,7 +53,9 @@ public sealed class WaitingMarks : Component
             bends[lane] = Object.AddChild($"bend {lane}").Add<SpriteRenderer>(r => r.SortingOrder = RingOrder);
         }
 
+        glow.Transform.LocalScale = new(GlowScale, GlowScale, 1);
         hand = Resources.Load<Template>("tutorial-hand")!.Create(Object);
+        hand.Transform.LocalScale = new(HandScale, HandScale, 1);
         Hide();
     }
 

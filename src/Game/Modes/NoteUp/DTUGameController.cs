@@ -21,11 +21,13 @@ public class DTUGameController : GameController
 
     public DTUGameController() => isNoteDownToUp = true;
 
+    public override bool IsLineCovered => false;
+
     public override float LightY => SkyHeight * baseCameraSize;
 
     protected override string ProgressionMode => "noteup_";
 
-    protected override float StageY => PlayLayout.IsWide ? 0 : -StageDrop * baseCameraSize;
+    protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 
     public override Transform GetPerfectArea(bool isUpward) => tTapArea2!;
 
@@ -35,6 +37,13 @@ public class DTUGameController : GameController
     {
         yield return base.LoadTapArea();
         boxSquareTemplate = Wake.Under(boxSquareTemplate!);
+    }
+
+    /// <summary>What covers the buttons would hide the singers too, so the stage comes up meanwhile.</summary>
+    public override void CoverLanes(bool isCovered)
+    {
+        base.CoverLanes(isCovered);
+        FocusCharacter(focusedCharacter);
     }
 
     public override void OnTapAreaChanged()
@@ -48,7 +57,7 @@ public class DTUGameController : GameController
 
     public override float LightAt(float y)
     {
-        float seen = Math.Clamp((y - ButtonsY) / ComeOutWay, 0, 1);
+        float seen = IsCoveredAt(y) ? 0 : Math.Clamp((y - ButtonsY) / ComeOutWay, 0, 1);
         return PlayLayout.IsWide ? seen : seen * LightBefore(LightY - y);
     }
 

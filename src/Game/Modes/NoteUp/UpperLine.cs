@@ -71,6 +71,8 @@ public sealed class Wake : Component
 /// <summary>The night above a stage that stands lower than usual.</summary>
 public sealed class NightSky : Component
 {
+    private const float FadeSeconds = 0.5f;
+
     protected override void OnEnable()
     {
         Screen.Shared.Resized += Fit;
@@ -78,6 +80,17 @@ public sealed class NightSky : Component
     }
 
     protected override void OnDisable() => Screen.Shared.Resized -= Fit;
+
+    protected override void Update()
+    {
+        var sky = Get<SpriteRenderer>()!;
+        float goal = GameController.THIS is { AreLanesCovered: true } ? 0 : 1;
+        if (sky.Color.A != goal)
+        {
+            float step = Time.FrameSeconds / FadeSeconds;
+            sky.Color = sky.Color with { A = sky.Color.A + Math.Clamp(goal - sky.Color.A, -step, step) };
+        }
+    }
 
     private void Fit()
     {

@@ -5,6 +5,8 @@ namespace Bopster;
 /// <summary>All slingshots, in the order in which they can be chosen. The play finds each by its id.</summary>
 public sealed class GunsConfig
 {
+    public const string Path = "GunsConfig";
+
     private const string Folder = "Prefabs/Guns/";
 
     private const int SweepOrder = 104;
@@ -24,7 +26,7 @@ public sealed class GunsConfig
     public static void Register(World world)
     {
         GunsConfig config = new();
-        world.Resources.Register("GunsConfig", config);
+        world.Resources.Register(Path, config);
         foreach (var gun in config.listGuns)
         {
             world.Resources.Register(Folder + gun.Name, gun);

@@ -57,26 +57,19 @@ public sealed partial class ShottingGameController : GameController
         yield return null;
     }
 
+    public override void CoverLanes(bool isCovered)
+    {
+        base.CoverLanes(isCovered);
+        GunController.ins?.Object.SetActive(!isCovered);
+    }
+
     public override void ScaleLayout(float oldSize, float newSize)
     {
         base.ScaleLayout(oldSize, newSize);
         PlaceGun();
     }
 
-    /// <summary>
-    /// What the stage does for a tagged note that is hit or missed happens here by itself, and the note is not made: nobody could tell
-    /// which of them to spare.
-    /// </summary>
-    public void UpdateEventHandler()
-    {
-        Zorv.EventHandler.ins?.noteEvents.ForEach(static item =>
-        {
-            if (item.eventType is Zorv.ChartEventType.TOUCHED_NOTE or Zorv.ChartEventType.MISS_NOTE && !string.IsNullOrEmpty(item.noteTag))
-            {
-                (item.eventType, item.ignoreGenerateNote) = (Zorv.ChartEventType.GENERATE_NOTE, true);
-            }
-        });
-    }
+    public void UpdateEventHandler() => Zorv.EventHandler.ins?.AnswerForTaggedNotes();
 
     private void PlaceGun()
     {

@@ -42,6 +42,13 @@ public sealed class Applause : Component
         Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + Lost)?.Load();
     }
 
+    /// <summary>Cheers for something in the middle of a song.</summary>
+    public void Cheer()
+    {
+        AudioManager2.Instance.PlaySFX(Cheers);
+        CheerStreak(GameController.THIS!);
+    }
+
     protected override void OnWake() => guns = [Gun(-1), Gun(1)];
 
     protected override void Update()

@@ -44,6 +44,21 @@ public sealed class EventHandler : Component
 
     public void AppendEventListener(IReadOnlyList<EventItem> items) => events.AddRange(items);
 
+    /// <summary>
+    /// For modes in which nobody could tell who has hit or missed a tagged note: what the stage answers to it happens by itself, and the
+    /// note is not made.
+    /// </summary>
+    public void AnswerForTaggedNotes()
+    {
+        foreach (var item in noteEvents)
+        {
+            if (item.eventType is ChartEventType.TOUCHED_NOTE or ChartEventType.MISS_NOTE && !string.IsNullOrEmpty(item.noteTag))
+            {
+                (item.eventType, item.ignoreGenerateNote) = (ChartEventType.GENERATE_NOTE, true);
+            }
+        }
+    }
+
     public void SampleEvent() => Log.Info("Trigger Sample Event");
 
     protected override void OnWake() => ins = this;

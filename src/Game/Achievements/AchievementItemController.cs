@@ -1,0 +1,94 @@
+namespace Bopster;
+
+/// <summary>One achievement on the wall. One that is still to earn leads to where that can be done.</summary>
+public sealed class AchievementItemController : AchievementCard
+{
+    private static readonly Color Unlit = Color.Hex("#8076BD");
+    private static readonly Color Ink = Color.Hex("#7A4A52");
+    private static readonly Color UnlitInk = Color.Hex("#3B2E66");
+
+    /// <summary>Over the picture and the paper of one that is still to earn, and the mark of one that isn't.</summary>
+    public SceneObject locked = null!;
+    public SceneObject blur = null!;
+    public SceneObject done = null!;
+    public SceneObject progressContainer = null!;
+    public Image progress = null!;
+    public Text txtProgressDetail = null!;
+
+    private int Lines => (int)MathF.Round(txtContent.PreferredSize.Y / txtContent.Size);
+
+    private static LevelController Level => LevelController.ins!;
+
+    public override void Show(IAchievement achievement)
+    {
+        base.Show(achievement);
+        bool isCollected = achievement.Collected;
+        locked.SetActive(!isCollected);
+        blur.SetActive(!isCollected);
+        done.SetActive(isCollected);
+        (icon.Color, txtContent.Color) = isCollected ? (Color.White, Ink) : (Unlit, UnlitInk);
+        BreakBeforeRemark();
+        var count = achievement.Progress;
+        progressContainer.SetActive(!isCollected && count.Total > 0);
+        if (progressContainer.ActiveSelf)
+        {
+            progress.FillAmount = Math.Clamp((float)count.Current / count.Total, 0, 1);
+            txtProgressDetail.Content = $"{count.Current} / {count.Total}";
+        }
+
+        Object.SetActive(true);
+    }
+
+    /// <summary>What the achievement itself asks for decides before what it counts; a mode before a story week, and that before free play.</summary>
+    public void OnClick()
+    {
+        if (achievement is not BaseAchievement { Collected: false, Filters: var own })
+        {
+            return;
+        }
+
+        BaseAchievementFilter[] filters = [.. own, .. own.OfType<BaseCountableFilter>().SelectMany(static countable => countable.GetTargets())];
+        var storyWeek = First<StoryModeWeekFilter>();
+        switch (First<GameModeFilter>()?.GameMode ?? (storyWeek is null ? GameMode.FreePlay : GameMode.StoryMode))
+        {
+            case GameMode.FreePlay:
+                FindSong(First<SongFilter>() is { } song ? song.FindSong() : Level.listSong.ElementAtOrDefault(1));
+                break;
+            case GameMode.StoryMode:
+                OpenWeek((storyWeek?.WeekFilter ?? First<WeekFilter>())?.Week ?? 0);
+                break;
+        }
+
+        T? First<T>()
+            where T : BaseAchievementFilter => filters.OfType<T>().FirstOrDefault();
+    }
+
+    // Of two lines the second begins with the remark, when both have room for that.
+    private void BreakBeforeRemark()
+    {
+        string text = txtContent.Content;
+        int end = text.IndexOf(". ", StringComparison.Ordinal);
+        if (end > 0 && Lines > 1)
+        {
+            txtContent.Content = $"{text[..end]}.\n{text[(end + 2)..]}";
+            txtContent.Content = Lines > 2 ? text : txtContent.Content;
+        }
+    }
+
+    private static void FindSong(Song? song)
+    {
+        if (song is not null)
+        {
+            FreePlayController.SearchAtStart(song.songName);
+            (SceneController.ins as ModeSelectController)?.OnClickFreePlay();
+        }
+    }
+
+    // A picker that opens for the first time chooses the newest week where the first one was asked for.
+    private static void OpenWeek(int week)
+    {
+        Level.currentWeek = week;
+        SceneController.ins?.OpenSubScreen(ModeSelectController.SUBSCENE_STORY_MODE);
+        WeekSelect.ins?.SelectWeek(week);
+    }
+}

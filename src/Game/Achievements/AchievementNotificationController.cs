@@ -1,0 +1,47 @@
+namespace Bopster;
+
+/// <summary>Shows what has just been collected. A later notice takes the place of the one before.</summary>
+public sealed class AchievementNotificationController : Component
+{
+    public Transform collectedAchievementContainer = null!;
+    public Template collectedAchievementTemplate = null!;
+
+    /// <summary>Makes room for so many.</summary>
+    public Action<int>? makeRoom;
+
+    public void Show(IReadOnlyCollection<IAchievement> achievements)
+    {
+        Log.Info("Show achievements: " + achievements.Count);
+        if (achievements.Count == 0)
+        {
+            return;
+        }
+
+        GameUtils.DestroyChildren<AchievementNotificationItemController>(collectedAchievementContainer.Object, hidden: true);
+        makeRoom?.Invoke(achievements.Count);
+        foreach (var achievement in achievements)
+        {
+            BindToUI(achievement);
+        }
+
+        Object.SetActive(true);
+    }
+
+    public void BindToUI(IAchievement achievement) =>
+        collectedAchievementTemplate.Create<AchievementNotificationItemController>(collectedAchievementContainer.Object).Show(achievement);
+
+    public void Hide() => Object.SetActive(false);
+}
+
+/// <summary>One badge of the notice: it can be read for a while, and then shrinks away.</summary>
+public sealed class AchievementNotificationItemController : AchievementCard
+{
+    private const float ReadingSeconds = 6;
+    private const float ShrinkingSeconds = 0.5f;
+
+    public override void Show(IAchievement achievement)
+    {
+        base.Show(achievement);
+        Transform.ScaleTo(0, ShrinkingSeconds).After(ReadingSeconds);
+    }
+}

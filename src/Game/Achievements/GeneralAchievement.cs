@@ -1,0 +1,43 @@
+namespace Bopster;
+
+/// <summary>For a won song, or a moment on the stage. Five of them are built in: they announce that a mode has opened.</summary>
+public sealed class GeneralAchievement : BaseAchievement
+{
+    public bool show = true;
+
+    private PlayMode? openedMode;
+
+    public static GeneralAchievement TwoBopsterModeAchievement =>
+        Announce(GameMode.TwoBopster, nameof(TwoBopsterModeAchievement), "Two Bopster", StoryModeWeekFilter.UnlockTwoBopsterFilter);
+
+    public static GeneralAchievement ShottingModeAchievement =>
+        Announce(GameMode.FreePlayShottingGame, nameof(ShottingModeAchievement), "Shooting", StoryModeWeekFilter.UnlockShottingModeFilter);
+
+    public static GeneralAchievement SkyrailModeAchievement =>
+        Announce(GameMode.SkyrailFreePlay, nameof(SkyrailModeAchievement), "Skyrail", StoryModeWeekFilter.UnlockSkyrailModeFilter);
+
+    public static GeneralAchievement ChallengeAchievement =>
+        Announce(GameMode.Challenge, nameof(ChallengeAchievement), "Challenge", StoryModeWeekFilter.UnlockChallengeModeFilter);
+
+    public static GeneralAchievement NodeUpModeAchievement =>
+        Announce(GameMode.StoryModeNoteUp, nameof(NodeUpModeAchievement), "Note Up", StoryModeWeekFilter.UnlockNoteUpModeFilter);
+
+    public override bool Show => show;
+
+    // A mode that is switched off has no card in the hub: its notice waits.
+    private bool IsOffered => openedMode is null || ObjectEnableController.IsOn(openedMode.Card!.Switch);
+
+    public override bool Match(IActivity? activity) =>
+        IsOffered && (activity is ActionEventActivity || IsWonSong(activity)) && CollectWhenMet(activity!);
+
+    private static GeneralAchievement Announce(GameMode mode, string id, string name, StoryModeWeekFilter opensWith) => new()
+    {
+        show = false,
+        openedMode = PlayMode.Of(mode),
+        id = id,
+        title = $"{name} mode is unlocked",
+        content = $"You unlock {name} mode! Let's enjoy!",
+        filters = [opensWith],
+        icon = Resources.Sprite("achievements/unlock-mode-icon"),
+    };
+}

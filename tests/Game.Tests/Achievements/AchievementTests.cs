@@ -1,0 +1,66 @@
+namespace Bopster.Game.Tests.Achievements;
+
+public class AchievementTests
+{
+    private static readonly MatchRecorder Tutorial = new() { SongId = Song.TutorialId, Score = 100, GameMode = GameMode.StoryMode, WeekId = "first-light" };
+
+    /// <summary>The achievements of the game, with one of each kind: what is collected, what is only counted, and what a restart forgets.</summary>
+    [Fact]
+    public void OneEvening()
+    {
+        MemoryPreferences kept = new();
+        using (GameRun run = new(preferences: kept))
+        {
+            Assert.Empty(After(new FinishedSongActivity(Tutorial)));
+            Assert.Equal(["soup-helps", "just-looking"], After(new GameOverActivity(new() { SongId = Song.TutorialId, IsWin = false })));
+            Assert.Equal(["everybody-saw-it"], After(new ActionEventActivity(new() { eventId = "lamp-lit" })));
+            Assert.Empty(After(new FinishedSongActivity(Win("noodle-neon", isWin: false))));
+            Assert.Equal(["one-more-song", "look-a-gull", "bakers-dozen"], After(new FinishedSongActivity(Win("noodle-neon"))));
+            Assert.Empty(After(new FinishedSongActivity(Win("noodle-neon"))));
+            Assert.Equal((2, 2, 1), (Count("extra-noodles"), Count("the-cat-went-to-bed"), Count("house-account")));
+            Assert.Empty(run.Errors);
+        }
+
+        using GameRun next = new(preferences: kept);
+        Assert.Equal((2, 0, 1), (Count("extra-noodles"), Count("the-cat-went-to-bed"), Count("house-account")));
+        Assert.Equal(["extra-noodles"], After(new FinishedSongActivity(Win("noodle-neon"))));
+        Assert.Equal(3, Count("extra-noodles"));
+    }
+
+    /// <summary>All modes open with the first week, which has one song beside the tutorial.</summary>
+    [Fact]
+    public void TheFirstWeekAnnouncesTheModesThatAreSwitchedOn()
+    {
+        using GameRun run = new(remote: new RemoteTable(new Dictionary<string, string> { ["OCHALLEGE"] = "0" }));
+        LevelController.ins!.SetGameMode(GameMode.StoryMode);
+        MatchRecorder last = new()
+        {
+            SongId = "hold-the-evening", WeekId = "first-light", GameMode = GameMode.StoryMode, IsClearWeek = true, PerfectCount = 1, MissCount = 1,
+        };
+        Assert.Equal(
+            ["TwoBopsterModeAchievement", "ShottingModeAchievement", "SkyrailModeAchievement", "NodeUpModeAchievement", "you-live-here-now"],
+            After(new FinishedSongActivity(last)));
+    }
+
+    [Fact]
+    public void OneThatFailsLeavesTheOthersTheirChance()
+    {
+        using GameRun run = new();
+        AchievementCollection achievements = new()
+        {
+            allAchievements =
+            [
+                new GeneralAchievement { filters = [new NoneVolatineCountableFilter()] },
+                new GeneralAchievement { id = "behind", filters = [new ScoreFilter { compareModes = CompareMode.MORE_THAN }] },
+            ],
+        };
+        Assert.Equal(["behind"], achievements.Match(new FinishedSongActivity(Win("rain-check"))).Select(static a => a.Id));
+        Assert.Contains(run.Errors, static e => e.Text.Contains("not assigned", StringComparison.Ordinal));
+    }
+
+    private static MatchRecorder Win(string song, bool isWin = true) => new() { SongId = song, Score = 100, MissCount = 13, IsWin = isWin };
+
+    private static IEnumerable<string> After(GameActivity activity) => AchievementCollection.Load().Match(activity).Select(static a => a.Id);
+
+    private static int Count(string id) => AchievementCollection.Load().AllAchievements.Find(a => a.Id == id)!.Progress.Current;
+}

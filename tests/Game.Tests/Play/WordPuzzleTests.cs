@@ -1,0 +1,98 @@
+namespace Bopster.Game.Tests.Play;
+
+/// <summary>A stage takes a word's letters away in the middle of a song.</summary>
+public class WordPuzzleTests
+{
+    [Fact]
+    public void AWordIsFoundWithoutHarmToTheSong()
+    {
+        using var run = Start("1:0 9:1 18:2");
+        var puzzle = Open(run);
+        Assert.Equal(("HAHA", 12), (puzzle.currentWord, puzzle.countdownSeconds));
+        float health = run.Game.healthBar.currentHealth;
+        run.Input.KeyDown(Key.F);
+        List<string> told = Listen(puzzle);
+        foreach (char letter in "HAHA")
+        {
+            Press(run, Array.Find(puzzle.textList, t => t.Object.IsActive && t.Content[0] == letter)!);
+        }
+
+        Assert.Equal(["right", "right", "right", "right", "closed", "complete"], told);
+        Assert.Equal(health + 5, run.Game.healthBar.currentHealth);
+        run.Input.KeyUp(Key.F);
+        run.Until(() => run.SongTime >= 9 + GameRun.HitDelay);
+        run.Touch(1, 1, y: -2);
+        Assert.Equal((1, 1), (run.Game.perfectCount, run.Game.missCount));
+        run.Until(() => run.SongTime >= 17);
+        Assert.Equal(6, told.Count);
+    }
+
+    [Fact]
+    public void AWrongLetterAndTheEndOfTheTimeCostNothing()
+    {
+        using var run = Start("1:0 22:2");
+        var puzzle = Open(run);
+        var told = Listen(puzzle);
+        Press(run, Array.Find(puzzle.textList, static t => t.Object.IsActive && t.Content == "A")!);
+        Assert.Equal(["wrong", "closed"], told);
+        told.Clear();
+        double opened = run.Clock.Seconds;
+        Open(run);
+        run.Until(() => told.Count > 0);
+        Assert.InRange(run.Clock.Seconds - opened, 12, 12.5);
+        Assert.Equal(["late", "closed"], told);
+        Assert.Equal(1, run.Game.missCount);
+    }
+
+    /// <summary>Of the lists that fit into the time each is as likely as it says.</summary>
+    [Theory]
+    [InlineData(8, "BROTH WOK")]
+    [InlineData(5, "WOK")]
+    [InlineData(4, "HAHA")]
+    public void TheWordFitsIntoItsTime(int seconds, string words)
+    {
+        using var run = Start("1:0");
+        var puzzle = run.World.Scenes.Find<TextGameController>()!;
+        puzzle.dataConfig = [new(5, 30, ["WOK"]), new(7.9f, 10, ["BROTH"]), new(8, 0, ["NEVER"]), new(12, 60, ["NOODLE"])];
+        Assert.Equal(words, string.Join(' ', Enumerable.Range(0, 60).Select(_ => puzzle.RandomText(seconds)).Distinct().Order()));
+    }
+
+    private static PlayRun Start(string chart)
+    {
+        PlayRun run = new(chart, stage: static stage =>
+        {
+            stage.Object.Add<AnimationTool>();
+            stage.Object.AddChild(Resources.Load<Template>(TextGameController.TemplatePath)!.Build());
+        });
+        run.Until(() => run.SongTime > 4);
+        return run;
+    }
+
+    private static TextGameController Open(PlayRun run)
+    {
+        TextGameController.ins!.dataConfig = [];
+        Assert.True(run.World.Scenes.Find<AnimationTool>()!.Call("ShowTextGameController", 7));
+        run.Seconds(0.5);
+        return TextGameController.ins;
+    }
+
+    private static List<string> Listen(TextGameController puzzle)
+    {
+        List<string> told = [];
+        puzzle.onTrueText += () => told.Add("right");
+        puzzle.onWrongText += () => told.Add("wrong");
+        puzzle.onOutOfTime += () => told.Add("late");
+        puzzle.onClose += () => told.Add("closed");
+        puzzle.onCompleteText += () => told.Add("complete");
+        return told;
+    }
+
+    private static void Press(PlayRun run, Text letter)
+    {
+        var place = -letter.Rect.FromPixel(Vector2.Zero) / letter.Rect.ToUnits(Vector2.One);
+        run.Input.Press(1, place);
+        run.Frame();
+        run.Input.Release(1, place);
+        run.Frame();
+    }
+}
