@@ -81,6 +81,13 @@ public sealed class LuckyStarItem : CatchableStar
         float now = Game.musicController.GetCurrentTimePlay();
         float seconds = now - seenAt;
         seenAt = now;
+        if (seconds < 0)
+        {
+            // The song has gone back to before it came.
+            End();
+            return;
+        }
+
         Transform.Position += velocity * seconds;
         if ((velocity.X > 0 && Transform.Position.X >= targetX) || (velocity.X < 0 && Transform.Position.X < targetX))
         {
@@ -90,8 +97,7 @@ public sealed class LuckyStarItem : CatchableStar
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
 
-        // Also when the song has gone back to before it came.
-        if (seconds < 0 || heading * Transform.Position.Y > LeaveY)
+        if (heading * Transform.Position.Y > LeaveY)
         {
             End();
         }
