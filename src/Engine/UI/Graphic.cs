@@ -37,12 +37,23 @@ public sealed class RawImage : Graphic
 {
     public Texture? Texture { get; set; }
 
+    /// <summary>Keeps the shape of the picture, and leaves out what doesn't fit into the rectangle.</summary>
+    public bool IsCutToFit { get; set; }
+
     public override void Draw(DrawList list)
     {
         var color = DrawnColor;
         if (color.A > 0)
         {
-            list.Box(Texture ?? Texture.White, Rect.Box, new(0, 1, 1, 0), Transform.WorldMatrix, color);
+            var shown = Texture ?? Texture.White;
+            list.Box(shown, Rect.Box, IsCutToFit ? Middle(shown) : new(0, 1, 1, 0), Transform.WorldMatrix, color);
         }
+    }
+
+    private Vector4 Middle(Texture picture)
+    {
+        float wider = picture.Width * Rect.Size.Y / (picture.Height * Rect.Size.X);
+        Vector2 left = new(Math.Max(0, 1 - (1 / wider)) / 2, Math.Max(0, 1 - wider) / 2);
+        return new(left.X, 1 - left.Y, 1 - left.X, left.Y);
     }
 }

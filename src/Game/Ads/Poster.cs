@@ -12,10 +12,12 @@ internal sealed class Poster : Component
     /// <summary>Of an upright sheet, the share that a picture takes.</summary>
     private const float PictureShare = 0.66f;
 
-    private SceneObject frame = null!;
+    private Image edge = null!;
     private Image border = null!;
     private bool isWide;
-    private (Texture? Picture, Texture? Ground) arranged = (Texture.White, null);
+
+    // What the sheet was last arranged for; null before the first time.
+    private (Texture? Picture, Texture? Ground)? arranged;
 
     public RawImage Picture { get; private set; } = null!;
 
@@ -30,14 +32,10 @@ internal sealed class Poster : Component
     {
         var inside = Ui.Holder(sheet, "Poster").Stretch(margins.X, margins.Y, margins.Z, margins.W);
         Poster poster = new() { isWide = isWide };
-        var under = Ui.Make<Mask>(inside, "Ground").Stretch();
-        poster.Ground = Ui.RawImage(under, null);
-        poster.frame = Ui.Holder(inside, "Frame");
-        poster.border = Ui.Fill(poster.frame, Palette.Ink, "Border").Stretch(-Border, -Border, -Border, -Border);
-        poster.Picture = Ui.RawImage(Ui.Make<Mask>(poster.frame, "Window").Stretch(), null);
+        (poster.edge, poster.Ground) = Framed(inside, "Ground");
+        (poster.border, poster.Picture) = Framed(inside, "Picture");
         poster.Words = Ui.Text(inside, "", size, Palette.Ink, "Words");
         (poster.Words.Wraps, poster.Words.ShrinksToFit) = (true, true);
-        (poster.Ground.IsTouchable, poster.Picture.IsTouchable, poster.border.IsTouchable) = (false, false, false);
         inside.Add(poster);
         return poster;
     }
@@ -46,40 +44,38 @@ internal sealed class Poster : Component
 
     protected override void Update()
     {
-        var now = (Shown(Picture), Shown(Ground));
-        if (now != arranged)
+        var (picture, ground) = (Shown(Picture), Shown(Ground));
+        if (arranged != (picture, ground))
         {
-            arranged = now;
-            Arrange(now.Item1 is not null, now.Item2 is not null);
+            arranged = (picture, ground);
+            Arrange(picture is not null, ground is not null);
         }
     }
 
     private static Texture? Shown(RawImage image) => image.Object.ActiveSelf ? image.Texture : null;
 
-    private static void Cover(RawImage image, Vector2 window)
+    private static (Image Border, RawImage Picture) Framed(SceneObject inside, string name)
     {
-        Vector2 size = new(image.Texture!.Width, image.Texture.Height);
-        size *= Math.Max(window.X / size.X, window.Y / size.Y);
-        image.Place(Anchor.Center, 0, 0, size.X, size.Y);
+        var border = Ui.Fill(inside, Palette.Ink, name + "Border");
+        var picture = Ui.RawImage(inside, null, name);
+        (picture.IsCutToFit, picture.IsTouchable, border.IsTouchable) = (true, false, false);
+        return (border, picture);
     }
 
     private void Arrange(bool hasPicture, bool hasGround)
     {
         var room = Object.Rect().Size;
         Vector2 window = isWide ? new(room.Y) : new(room.X, room.Y * PictureShare);
-        (Picture.Enabled, border.Enabled, Ground.Enabled) = (hasPicture, hasPicture, hasGround);
-        if (hasPicture)
-        {
-            frame.Place(Anchor.TopLeft, 0, 0, window.X, window.Y);
-            Cover(Picture, window);
-        }
+        Picture.Enabled = border.Enabled = hasPicture;
+        Ground.Enabled = edge.Enabled = hasGround;
+        Picture.Place(Anchor.TopLeft, 0, 0, window.X, window.Y);
+        border.Place(Anchor.TopLeft, -Border, Border, window.X + (2 * Border), window.Y + (2 * Border));
+        Ground.Stretch();
+        edge.Stretch(-Border, -Border, -Border, -Border);
 
-        if (hasGround)
-        {
-            Cover(Ground, room);
-        }
-
-        Words.Stretch(hasPicture && isWide ? window.X + Gap : 0, 0, 0, hasPicture && !isWide ? window.Y + Gap : 0);
+        // Over a picture that fills the sheet they stand at its foot.
+        Words.Stretch(hasPicture && isWide ? window.X + Gap : 0, hasGround ? Gap : 0, 0, hasPicture && !isWide ? window.Y + Gap : 0);
+        Words.Vertical = hasGround && !hasPicture ? Align.Start : Align.Middle;
         (Words.Color, Words.OutlineWidth) = hasGround ? (Palette.Paper, 5) : (Palette.Ink, 0);
     }
 }

@@ -71,7 +71,7 @@ public sealed class PromotionTests : IDisposable
 
         run.Open(SceneController.SCENE_HOME);
         var slot = run.World.Scenes.FindAll<BannerAds>().Single();
-        run.UntilServed(() => slot.image!.Texture is not null);
+        run.UntilServed(() => slot.imageBg!.Texture is not null);
         Assert.True(slot.gShow!.IsActive);
         Assert.Equal(0, BannerArea.heightDevideWidth);
         run.Click("ClosePromotion");

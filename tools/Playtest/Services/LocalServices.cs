@@ -217,7 +217,16 @@ internal sealed class LocalServices : IDisposable
         });
 
         object Promotion(string place, string week, string words) =>
-            new { gameId = "Android", adsId = place, url = $"https://lantern-bay.example/{place}", imageUrl = Picture(place), bgUrl = "", text = words, week };
+            new
+            {
+                gameId = "Android",
+                adsId = place,
+                url = $"https://lantern-bay.example/{place}",
+                imageUrl = week.Length > 0 ? Picture(place) : "",
+                bgUrl = week.Length > 0 ? "" : Picture(place),
+                text = words,
+                week,
+            };
     }
 
     private string Picture(string name) => $"{server.Address[..^1]}{Pictures}{name}.png";
