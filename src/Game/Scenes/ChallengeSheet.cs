@@ -44,7 +44,14 @@ internal static class ChallengeSheet
         });
         return detail;
 
-        void Close() => arrival.Leave(detail.Close);
+        // Who has begun to play can't close it, not even with a tap beside it.
+        void Close()
+        {
+            if (detail.btnClose.IsInteractable)
+            {
+                arrival.Leave(detail.Close);
+            }
+        }
 
         Text Line(float size, float height, Color color)
         {
