@@ -34,6 +34,7 @@ internal static class SingersScene
         scene.Add("GameStatic").Add<GameStatic>();
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
         var beat = scene.Add("Beat").Add<MenuBeat>();
+        var tones = scene.Add("Tones").Add<FlyingTones>(static t => (t.sortingOrder, t.aside) = (TonesOrder, 1.1f));
         MenuParts.Wall(canvas, "walls/hub");
 
         var piano = Ui.Holder(canvas, "Piano");
@@ -41,7 +42,6 @@ internal static class SingersScene
         var second = AddLid(piano, SecondLid, caseHeight: 140);
         AddLid(piano, 0, caseHeight: 246);
         var items = Ui.Holder(piano, "Items");
-        var tones = Ui.World(piano, "Tones").Add<FlyingTones>(t => (t.sortingOrder, t.aside, t.size) = (TonesOrder, 1.1f, 0.6f));
         items.Add<ListCharacterController>(list =>
         {
             (list.characterConfig, list.container) = (roster, items);

@@ -46,7 +46,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         {
             var piano = PianoSoundController.Instance;
             piano.PlaySound(box.midi, box.midiLengthNote, 1, piano.customInstruments[box.lane], box.lane);
-            tones.Fly(box.lane, mapData.myPlayer!.GetCenterPosition(), box.midi);
+            tones.Fly(mapData.myPlayer!, box.lane, box.midi);
         }
     }
 
