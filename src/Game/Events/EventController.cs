@@ -17,6 +17,9 @@ public sealed class EventController : SceneController
     public Template gWeekItem = null!;
     public Template gRewardItem = null!;
     public Text txtName = null!;
+
+    /// <summary>On the button that goes on: what it will do.</summary>
+    public Text txtNext = null!;
     public RewardPopup gRewardReceive = null!;
     public ScrollView scrollbar = null!;
     public FerryRoute route = null!;
@@ -24,6 +27,10 @@ public sealed class EventController : SceneController
     private bool isReceiving;
 
     private static LevelController Level => LevelController.ins!;
+
+    /// <summary>Of the week that was finished last; null when they were received, or there are none.</summary>
+    private static List<EventReward>? WaitingRewards =>
+        Level.Event!.GetWeekReward(Level.currentWeek - 1) is [var first, ..] rewards && !first.IsReceived(Level.eventId) ? rewards : null;
 
     /// <summary>Takes the rewards that wait, or sings the week that is next.</summary>
     public void OnClickNext()
@@ -33,9 +40,8 @@ public sealed class EventController : SceneController
             return;
         }
 
-        var held = Level.Event!;
         int week = Level.currentWeek;
-        if (held.GetWeekReward(week - 1) is [var first, ..] rewards && !first.IsReceived(Level.eventId))
+        if (WaitingRewards is { } rewards)
         {
             ReceiveReward(rewards, week - 1);
             return;
@@ -48,7 +54,7 @@ public sealed class EventController : SceneController
             LevelController.SetCurrentWeekUnlock(0);
         }
 
-        EnterGame(Level.GetWeekSong(week)[0], GameMode.EventMode, held.GetWeekSetting(week)!.hardMode, false);
+        EnterGame(Level.GetWeekSong(week)[0], GameMode.EventMode, Level.Event!.GetWeekSetting(week)!.hardMode, false);
         Analytics.Design($"Event:{Level.eventId}:play_week_{week}");
     }
 
@@ -109,6 +115,7 @@ public sealed class EventController : SceneController
             }
         }
 
+        txtNext.Content = WaitingRewards is not null ? "TAKE IT" : Level.currentWeek > last ? "ONCE MORE" : "SING ON";
         route.SailTo(Level.currentWeek);
         float goal = last > 0 ? Math.Clamp((float)Level.currentWeek / last, 0, 1) : 0;
         scrollbar.Position = 0;

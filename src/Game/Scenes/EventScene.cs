@@ -59,8 +59,9 @@ internal static class EventScene
         };
         MenuParts.Round(front, "menus/back", "Quit", controller.OnClickQuit).Place(Anchor.TopLeft, 10, -20);
         var buttons = Ui.Holder(front, "Buttons");
-        MenuParts.Click(Ui.Button(buttons, "menus/button-lantern-rest", "SING ON", controller.OnClickNext, "Next"))
-            .Lettered(44).Place(Anchor.Center, 0, 0, 290, 100).IsFirstForKeys = true;
+        var next = MenuParts.Click(Ui.Button(buttons, "menus/button-lantern-rest", "", controller.OnClickNext, "Next")).Lettered(44).Place(Anchor.Center, 0, 0, 290, 100);
+        next.IsFirstForKeys = true;
+        controller.txtNext = next.Object.GetInChildren<Text>(hidden: true)!;
         BoostSheet.AddButton(buttons).Place(Anchor.Center, -196, 2);
         MenuParts.KeepAboveStrip(canvas, page, front);
         scene.Add(canvas.Object);
