@@ -3,7 +3,7 @@ namespace Bopster;
 /// <summary>Lets its object jump a little towards the player with the beat of the song.</summary>
 public sealed class BeatBounce : Component
 {
-    /// <summary>It jumps at every so many beats.</summary>
+    /// <summary>It jumps at every so many beats; at 0 only when it is told to.</summary>
     public int beats = 1;
 
     /// <summary>How much larger it is then, and in how many seconds it is back.</summary>
@@ -16,11 +16,13 @@ public sealed class BeatBounce : Component
 
     protected override void Start() => GameController.THIS!.musicController.onBPMTick += _ =>
     {
-        if (heard++ % beats == 0)
+        if (beats > 0 && heard++ % beats == 0)
         {
-            sinceJump = 0;
+            Jump();
         }
     };
+
+    public void Jump() => sinceJump = 0;
 
     protected override void Update()
     {

@@ -95,6 +95,7 @@ internal sealed class BattleBars : Component
         health.iconSlider.Transform.LocalScale = new(1, -1, 1);
         health.iconSlider.Knob = Ui.Image(health.iconSlider, "battle/balance-light").Rect();
         health.iconSlider.Knob.LocalScale = new(1, -1, 1);
+        health.flame = health.iconSlider.Knob.Object.Add<BeatBounce>(b => (b.beats, b.reach, b.seconds) = (0, 0.12f, 0.15f));
 
         var (firstColor, secondColor) = isFirstBelow ? (LowerNumber, UpperNumber) : (UpperNumber, LowerNumber);
         (health.myIcon, health.txtPlayerHealth) = End(Anchor.Top, -1, firstColor);

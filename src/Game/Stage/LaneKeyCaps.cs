@@ -59,9 +59,12 @@ public sealed class LaneKeyCaps : Component
     {
         if (caps.Length == 0 && (isUpper ? GameController.THIS?.tTapArea2 : GameController.THIS?.tTapArea) is { } lanes)
         {
-            caps = [.. Letters.Select((_, lane) => Hits.Value[FirstHit + lane] < HitsToLearn ? HangOn(lanes.Object.Find($"lane {lane}") ?? lanes.Object, lane) : null)];
+            caps = HangAll(lanes.Object);
         }
     }
+
+    private SceneObject?[] HangAll(SceneObject lanes) =>
+        [.. Letters.Select((_, lane) => Hits.Value[FirstHit + lane] < HitsToLearn ? HangOn(lanes.Find($"lane {lane}") ?? lanes, lane) : null)];
 
     private SceneObject HangOn(SceneObject button, int lane)
     {
@@ -78,7 +81,8 @@ public sealed class LaneKeyCaps : Component
 
     private void Learn(BoxBase? note)
     {
-        if (note is not null && GameController.THIS is { } play && play.IsForTouch(note) && play.IsOnSide(note, isUpper) && note.lane < caps.Length && ++Hits.Value[FirstHit + note.lane] >= HitsToLearn)
+        if (note is not null && GameController.THIS is { } play && play.IsForTouch(note) && play.IsOnSide(note, isUpper)
+            && note.lane < caps.Length && ++Hits.Value[FirstHit + note.lane] >= HitsToLearn)
         {
             caps[note.lane].Live()?.SetActive(false);
         }

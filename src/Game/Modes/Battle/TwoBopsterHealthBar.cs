@@ -11,11 +11,12 @@ public sealed class TwoBopsterHealthBar : HealthBar
     public Text txtOpponentHealth = null!;
     public Text txtPlayerHealth = null!;
 
+    public BeatBounce flame = null!;
+
     /// <summary>What has an upper side of its own, whichever way the bar stands.</summary>
     public Transform[] upright = [];
 
     private double? told;
-    private Vector3 flameSize;
 
     public override void UpdateBar()
     {
@@ -61,7 +62,6 @@ public sealed class TwoBopsterHealthBar : HealthBar
     protected override void Start()
     {
         UpdateHealthText(0.5f);
-        flameSize = iconSlider!.Knob!.LocalScale;
         if (LevelController.ins!.isSelectPlayer1)
         {
             TurnOver(Transform);
@@ -70,14 +70,7 @@ public sealed class TwoBopsterHealthBar : HealthBar
     }
 
     /// <summary>The flame between the two draws a breath.</summary>
-    protected override void Arrive()
-    {
-        const float Depth = 1.12f, Seconds = 0.15f;
-        var flame = iconSlider!.Knob!;
-        Tween.Stop(flame.Object);
-        flame.LocalScale = flameSize * Depth;
-        flame.ScaleTo(flameSize, Seconds);
-    }
+    protected override void Arrive() => flame.Jump();
 
     private static void TurnOver(Transform part) => part.LocalAngles = part.LocalAngles with { X = 180 };
 }
