@@ -19,7 +19,6 @@ public static class BopsterGame
         StageAssets.Register(world);
         SongCatalogueLoader.Register(world);
         AchievementCollection.Register(world);
-        EventScene.Register(world);
         ChallengeRoadMap.Register(world);
         CharacterConfig.Register(world);
         OverlayTemplates.Register(world);
@@ -29,6 +28,7 @@ public static class BopsterGame
         StartService<NetworkConnectionStatus>(world);
         StartService<AdsManager>(world);
         StartService<LevelController>(world);
+        EventScene.Register(world);
         StartService<SaveNotice>(world);
         StartService<SoundManager>(world);
         StartService<SilenceNotice>(world);

@@ -36,11 +36,14 @@ internal sealed partial class MenuWalker
             return SeeLevelResult();
         }
 
-        if (Hand.Find("Play") is { } play)
+        if (World.Current.Scenes.Find<ChallengeAchievementDetail>() is not null)
         {
-            hand.Click(play);
-            lastPress = "Play";
-            Linger();
+            // After a card the song starts by itself.
+            if (Press("Play"))
+            {
+                Linger();
+            }
+
             return false;
         }
 

@@ -228,6 +228,11 @@ internal sealed partial class Session : IInputSource, IDisposable
     // the notes travel ahead of it.
     private void MeasureGap()
     {
+        if (HopPlayer.ShownSeconds() is { } shownByBall)
+        {
+            maxGap = Math.Max(maxGap, Math.Abs(shownByBall - songSeconds));
+        }
+
         foreach (var note in NotePlayer.NotesOnTheWay(Game!))
         {
             if (note.isTouched || Game!.gameState != GameState.PLAYING)

@@ -103,6 +103,9 @@ public abstract class ScrollArea : Component, IDragHandler, IWheelHandler, ITree
         }
     }
 
+    /// <summary>The same to a share of the way, as <see cref="Position"/> tells it.</summary>
+    public void ScrollToPosition(float position, float seconds) => ScrollTo(Range * (IsVertical ? 1 - position : position), seconds);
+
     /// <summary>Moves just so far that a control inside the area stands well within it, with what comes before and after it.</summary>
     public void Reveal(RectTransform control)
     {

@@ -18,13 +18,21 @@ public sealed class AchievementCollection
 
     public List<IAchievement> UncollectedAchievements => [.. AllAchievements.Where(static achievement => !achievement.Collected)];
 
+    /// <summary>What was collected since the wall was last looked at.</summary>
+    public HashSet<string> News { get; } = [];
+
     /// <summary>The collection of the running game.</summary>
     public static AchievementCollection Load() => Resources.Load<AchievementCollection>(Path)!;
 
     public static void Register(World world) => world.Resources.AddLoader(path => path == Path ? Read(world.Sources.Package) : null);
 
     /// <summary>Shows what has happened to all that wait to be collected, and answers those that it completes.</summary>
-    public List<IAchievement> Match(IActivity activity) => UncollectedAchievements.FindAll(achievement => IsCompleted(achievement, activity));
+    public List<IAchievement> Match(IActivity activity)
+    {
+        var completed = UncollectedAchievements.FindAll(achievement => IsCompleted(achievement, activity));
+        News.UnionWith(completed.Select(static achievement => achievement.Id));
+        return completed;
+    }
 
     // One that fails doesn't keep the others from seeing it.
     private static bool IsCompleted(IAchievement achievement, IActivity activity)

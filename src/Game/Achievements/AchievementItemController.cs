@@ -39,6 +39,17 @@ public sealed class AchievementItemController : AchievementCard
         Object.SetActive(true);
     }
 
+    /// <summary>A stripe of light runs over the paper.</summary>
+    public void Shine()
+    {
+        const float Reach = 340;
+        var paper = Ui.Make<Mask>(Object, "Shine").Stretch(12, 18, 12, 8);
+        var stripe = Ui.Fill(paper.Object, Color.White with { A = 0.7f }, "Stripe").Place(Anchor.Center, -Reach, 0, 50, 220);
+        stripe.IsTouchable = false;
+        stripe.Transform.Angle = -20;
+        stripe.Transform.MoveLocalXTo(Reach, 0.5f).After(0.4f).Then(paper.Object.Destroy);
+    }
+
     /// <summary>What the achievement itself asks for decides before what it counts; a mode before a story week, and that before free play.</summary>
     public void OnClick()
     {

@@ -9,6 +9,7 @@ public sealed class AchievementCenterController : Component
     {
         achievementListController.Show();
         Object.SetActive(true);
+        achievementListController.ShineNews();
     }
 }
 
@@ -31,6 +32,14 @@ public sealed class AchievementListController : Component
                 row.Object.SiblingIndex = collected++;
             }
         }
+    }
+
+    /// <summary>What has come since the wall was last looked at shines once.</summary>
+    public void ShineNews()
+    {
+        var news = achievementCollection.News;
+        achievementContainer.Object.GetAllInChildren<AchievementItemController>().FindAll(row => news.Contains(row.achievement.Id)).ForEach(static row => row.Shine());
+        news.Clear();
     }
 
     public AchievementItemController BindToUI(IAchievement achievement)

@@ -8,7 +8,7 @@ public sealed class ChallengeAchievementItemController : Component
     public Button button = null!;
     public Image icon = null!;
 
-    /// <summary>The same portrait in the light of the evening. It is all there is to see of a level that waits to be won.</summary>
+    /// <summary>The same portrait in the light of the evening, behind the icon, which is faint until the level is won.</summary>
     public Image dusk = null!;
     public Text txtTitle = null!;
 

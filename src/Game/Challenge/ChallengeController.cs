@@ -38,7 +38,6 @@ public sealed class ChallengeController : SceneController
     protected override void OnWake()
     {
         base.OnWake();
-
         challengeAchievementDetail.Shown += LeaveOpenLevel;
 
         // The hub leaves the list of a story behind, which doesn't have every song.
@@ -149,7 +148,7 @@ public sealed class ChallengeController : SceneController
         }
         else
         {
-            Tween.To(scrollContainer, static view => view.Position, static (view, value) => view.Position = value, BaseChallenge.VerticalMapScrollValue, ScrollSeconds).On(scrollContainer);
+            scrollContainer.ScrollToPosition(BaseChallenge.VerticalMapScrollValue, ScrollSeconds);
         }
     }
 }

@@ -7,6 +7,9 @@ namespace Bopster;
 [HandlesActivity(typeof(BrokeChallengeActivity), typeof(FinishedSongActivity))]
 public sealed class ChallengeGameController : GameController, IActivityHandler
 {
+    /// <summary>From the third condition on the slate reaches down to what is sung, in world units for each.</summary>
+    private const float LyricDrop = 0.22f;
+
     /// <summary>Lies over the play once its result is known.</summary>
     public ChallengeVeil veil = null!;
 
@@ -33,6 +36,12 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         var state = base.PlayBoxTouchedEffectText(box);
         PushPlayingChallengeSongActivity();
         return state;
+    }
+
+    public override void OnSongReady()
+    {
+        base.OnSongReady();
+        MakeRoomForSlate(BaseChallenge.PlayingChallengeAchievement?.GetCheckerFilters().Count() ?? 0);
     }
 
     public override void WinGame() => RecordAndPushFinishedGame();
@@ -110,6 +119,17 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
     {
         FillMatchRecorder();
         GameActivityCenter.Instance.PushActivity(new PlayingChallengeSongActivity(MatchRecorder));
+    }
+
+    // What a song shows over its singers moves out from behind the conditions.
+    private void MakeRoomForSlate(int conditions)
+    {
+        if (mapData.Object.Find("view/lyric") is { } lyric)
+        {
+            lyric.Transform.LocalY -= LyricDrop * Math.Max(0, conditions - 2);
+        }
+
+        mapData.Object.Find("view/candles")?.Add<WindowPose>(static pose => (pose.UprightPosition, pose.WidePosition) = (new(2.1f, 0), new(-1.25f, 0)));
     }
 
     // The miss that broke the condition may have been the last one for the player's health too, and then help is on its way.

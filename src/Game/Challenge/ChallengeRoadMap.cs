@@ -3,30 +3,30 @@ namespace Bopster;
 /// <summary>The whole road. It is read once, so that every scene means the same buoys.</summary>
 public sealed class ChallengeRoadMap
 {
-    private const string Name = "challenge";
+    /// <summary>Under it the resources know the road of the game.</summary>
+    public const string Name = "challenge";
 
+    /// <summary>Null when the road's file can't be read.</summary>
     public BaseChallenge? start;
-
-    /// <summary>The road of the game; null when its file can't be read, which is an error line then.</summary>
-    public static ChallengeRoadMap? Packaged => Resources.Load<ChallengeRoadMap>(Name);
 
     public BaseChallenge? StartChallenge => start;
 
     /// <summary>Teaches the resources of a game to load the road.</summary>
     public static void Register(World world) => world.Resources.AddLoader(path => path == Name ? Read(world.Sources.Package) : null);
 
-    internal static ChallengeRoadMap? Read(DataFolder package)
+    /// <summary>A damaged file is an error line, and a road without buoys.</summary>
+    internal static ChallengeRoadMap Read(DataFolder package)
     {
         const string File = Name + ".json";
         if (DataFile.Read<ChallengeData[]>(package, File) is not { } buoys)
         {
-            return null;
+            return new();
         }
 
         if (ChallengeData.ProblemsOf(buoys).FirstOrDefault() is { Problem: { } problem, Where: var where })
         {
             Log.Error($"{File}, {where}: {problem}");
-            return null;
+            return new();
         }
 
         var made = buoys.ToDictionary(static data => data.Id, static data => new GeneralChallenge

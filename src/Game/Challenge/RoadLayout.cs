@@ -6,7 +6,7 @@ namespace Bopster;
 /// </summary>
 public sealed class RoadLayout : Component
 {
-    public const float ColumnWidth = 204;
+    private const float ColumnWidth = 204;
     private const float RowHeight = 188;
 
     /// <summary>From a buoy down to the rope from which a fork hangs, and from there to its row.</summary>

@@ -93,7 +93,7 @@ public sealed class RoadNews : Component
 
     private void Celebrate(ChallengeItemController won)
     {
-        var next = RoadLayout.BuoysBelow(won.Object);
+        var next = RoadLayout.BuoysBelow(won.Object).FindAll(static buoy => !buoy.Challenge.IsGotOver);
         next.ForEach(static buoy => buoy.light.Close());
         float lit = won.light.LightUp(FirstLook);
         float opened = lit;

@@ -17,8 +17,9 @@ public sealed class EventController : SceneController
     public Template gWeekItem = null!;
     public Template gRewardItem = null!;
     public Text txtName = null!;
-    public Button btnNext = null!;
-    public Button btnQuit = null!;
+
+    /// <summary>On the button that goes on: what it will do.</summary>
+    public Text txtNext = null!;
     public RewardPopup gRewardReceive = null!;
     public ScrollView scrollbar = null!;
     public FerryRoute route = null!;
@@ -26,6 +27,45 @@ public sealed class EventController : SceneController
     private bool isReceiving;
 
     private static LevelController Level => LevelController.ins!;
+
+    /// <summary>Of the week that was finished last; null when they were received, or there are none.</summary>
+    private static List<EventReward>? WaitingRewards =>
+        Level.Event!.GetWeekReward(Level.currentWeek - 1) is [var first, ..] rewards && !first.IsReceived(Level.eventId) ? rewards : null;
+
+    /// <summary>Takes the rewards that wait, or sings the week that is next.</summary>
+    public void OnClickNext()
+    {
+        if (isReceiving || isLoading)
+        {
+            return;
+        }
+
+        int week = Level.currentWeek;
+        if (WaitingRewards is { } rewards)
+        {
+            ReceiveReward(rewards, week - 1);
+            return;
+        }
+
+        if (week > Level.GetMaxWeekLocal())
+        {
+            // Everything was sung: the next tour begins.
+            Level.currentWeek = week = 0;
+            LevelController.SetCurrentWeekUnlock(0);
+        }
+
+        EnterGame(Level.GetWeekSong(week)[0], GameMode.EventMode, Level.Event!.GetWeekSetting(week)!.hardMode, false);
+        Analytics.Design($"Event:{Level.eventId}:play_week_{week}");
+    }
+
+    public void OnClickQuit()
+    {
+        if (!isReceiving && !isLoading)
+        {
+            Level.QuitEventMode();
+            LoadScene(SCENE_MODE_SELECT);
+        }
+    }
 
     /// <summary>Gives the player the rewards of one week, shows them for a moment, and begins the scene anew.</summary>
     public void ReceiveReward(List<EventReward> listReward, int week)
@@ -57,8 +97,6 @@ public sealed class EventController : SceneController
         Level.EnterEventMode();
         txtName.Content = held.eventName.ToUpperInvariant();
         BuildWeekList(held);
-        btnNext.Added.Add(OnClickNext);
-        btnQuit.Added.Add(OnClickQuit);
     }
 
     private void BuildWeekList(EventData held)
@@ -77,6 +115,7 @@ public sealed class EventController : SceneController
             }
         }
 
+        txtNext.Content = WaitingRewards is not null ? "TAKE IT" : Level.currentWeek > last ? "ONCE MORE" : "SING ON";
         route.SailTo(Level.currentWeek);
         float goal = last > 0 ? Math.Clamp((float)Level.currentWeek / last, 0, 1) : 0;
         scrollbar.Position = 0;
@@ -88,41 +127,6 @@ public sealed class EventController : SceneController
         var item = row.Create<WeekEventItem>(tListHolder);
         item.Object.SiblingIndex = 0;
         return item;
-    }
-
-    private void OnClickNext()
-    {
-        if (isReceiving || isLoading)
-        {
-            return;
-        }
-
-        var held = Level.Event!;
-        int week = Level.currentWeek;
-        if (held.GetWeekReward(week - 1) is [var first, ..] rewards && !first.IsReceived(Level.eventId))
-        {
-            ReceiveReward(rewards, week - 1);
-            return;
-        }
-
-        if (week > Level.GetMaxWeekLocal())
-        {
-            // Everything was sung: the next tour begins.
-            Level.currentWeek = week = 0;
-            LevelController.SetCurrentWeekUnlock(0);
-        }
-
-        EnterGame(Level.GetWeekSong(week)[0], GameMode.EventMode, held.GetWeekSetting(week)!.hardMode, false);
-        Analytics.Design($"Event:{Level.eventId}:play_week_{week}");
-    }
-
-    private void OnClickQuit()
-    {
-        if (!isReceiving && !isLoading)
-        {
-            Level.QuitEventMode();
-            LoadScene(SCENE_MODE_SELECT);
-        }
     }
 
     private IEnumerator ReloadAfterRewardRoutine()

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>The star that was packed for the song: it sleeps on the shelf beside the pause button until the player wakes it.</summary>
-public sealed class LuckyStarBoostItem : LuckyStar
+public sealed class LuckyStarBoostItem : CatchableStar
 {
     private const float BlinkSeconds = 1;
     private const float BlinkAlpha = 0.5f;

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The star that falls between the notes, or rises with them, and hops from lane to lane with the beat. Its ring lies on the button
 /// over which it will come down.
 /// </summary>
-public sealed class LuckyStarItem : LuckyStar
+public sealed class LuckyStarItem : CatchableStar
 {
     private const float FlightSeconds = 0.5f;
 
@@ -81,6 +81,13 @@ public sealed class LuckyStarItem : LuckyStar
         float now = Game.musicController.GetCurrentTimePlay();
         float seconds = now - seenAt;
         seenAt = now;
+        if (seconds < 0)
+        {
+            // The song has gone back to before it came.
+            End();
+            return;
+        }
+
         Transform.Position += velocity * seconds;
         if ((velocity.X > 0 && Transform.Position.X >= targetX) || (velocity.X < 0 && Transform.Position.X < targetX))
         {
@@ -90,8 +97,7 @@ public sealed class LuckyStarItem : LuckyStar
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
 
-        // Also when the song has gone back to before it came.
-        if (seconds < 0 || heading * Transform.Position.Y > LeaveY)
+        if (heading * Transform.Position.Y > LeaveY)
         {
             End();
         }

@@ -19,13 +19,13 @@ public sealed class StarShelf : Component
     private const float CornerScale = 0.55f;
 
     private readonly List<Transform> places = [];
-    private readonly List<LuckyStar> stars = [];
+    private readonly List<CatchableStar> stars = [];
 
     /// <summary>There is room beside the stars only, neither below nor above.</summary>
     public bool IsInCorner { get; private set; }
 
     /// <summary>The first place that is free.</summary>
-    public Transform PlaceFor(LuckyStar star)
+    public Transform PlaceFor(CatchableStar star)
     {
         if (!stars.Contains(star))
         {

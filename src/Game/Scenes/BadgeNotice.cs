@@ -25,11 +25,11 @@ internal static class BadgeNotice
         canvas.Group().IsTouchable = false;
         var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-16, -372), 0.95f));
         var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
-        int fallen = 0;
+        int fallen = 0, expected = 0;
         var notice = place.Add<AchievementNotificationController>(n =>
         {
             n.collectedAchievementContainer = rows.Transform;
-            n.collectedAchievementTemplate = new Template("badge", () => Build(SecondsBetween * fallen++));
+            n.collectedAchievementTemplate = new Template("badge", BuildNext);
             n.makeRoom = MakeRoom;
         });
         scene.Add(canvas);
@@ -39,18 +39,26 @@ internal static class BadgeNotice
             h.achievementCollection = AchievementCollection.Load();
         });
 
+        SceneObject BuildNext()
+        {
+            int number = fallen++;
+            return Build(SecondsBetween * number, isInMiddle: number > 0 && number == expected - 1 && number % 2 == 0);
+        }
+
         void MakeRoom(int count)
         {
-            fallen = 0;
+            (fallen, expected) = (0, count);
             rows.CellSize = new(count == 1 ? WidthAlone : Width, Height);
             rows.Transform.LocalScale = new(count == 1 ? ScaleAlone : 1);
         }
     }
 
-    private static SceneObject Build(float after)
+    /// <param name="isInMiddle">It has the last row for itself.</param>
+    private static SceneObject Build(float after, bool isInMiddle)
     {
         var item = Ui.Holder(null, "badge");
-        var falling = Ui.Holder(item, "falling");
+        float aside = isInMiddle ? (Width + Gap) / 2 : 0;
+        var falling = Ui.Holder(item, "falling").Stretch(aside, 0, -aside, 0);
         MenuParts.Arrive(falling, 0, 80, after);
         var ground = Ui.Image(falling, "achievements/notice").Stretch();
         ground.Object.Add<PopIn>(p => (p.after, p.sound) = (after, "badge"));

@@ -6,6 +6,10 @@ internal static class BadgeWall
     private const float RowWidth = 576;
     private const float RowHeight = 106;
 
+    /// <summary>Beside the words: the badge at the left, lock and bar at the right.</summary>
+    private const float WordsLeft = 132;
+    private const float WordsRight = 84;
+
     /// <summary>Adds the wall, closed, with the trophy that opens it. Answers what must stay above the strip at the bottom.</summary>
     public static SceneObject Add(Scene scene, SceneObject hubCanvas, ModeSelectController hub, SceneObject cards)
     {
@@ -52,11 +56,11 @@ internal static class BadgeWall
         badge.blur = Ui.Image(row, "menus/row-locked", "Dark").Stretch().Object;
         badge.icon = Ui.Image(row, (Sprite?)null, "Icon").Place(Anchor.Left, 17, 2, 92, 95);
         badge.secondaryIcon = Ui.Image(row, (Sprite?)null, "Singer").Place(Anchor.BottomLeft, 76, 6, 46, 46);
-        var texts = Ui.Layout(row, LayoutKind.Vertical, 0, "Texts").Stretch(132, 14, 84, 6);
+        var texts = Ui.Layout(row, LayoutKind.Vertical, 0, "Texts").Stretch(WordsLeft, 14, WordsRight, 6);
         (texts.FitsContent, texts.Horizontal, texts.Vertical) = (false, Align.Start, Align.Middle);
         badge.txtTitle = MenuParts.Label(texts.Object, "", 29, Palette.Ink, name: "Title").Heavy();
         badge.txtContent = MenuParts.Label(texts.Object, "", 20, Palette.Ink, name: "Text");
-        (badge.txtContent.WidestLine, badge.txtContent.OutlineWidth, badge.txtContent.OutlinesTagsOnly) = (RowWidth - 132 - 84, 2, true);
+        (badge.txtContent.WidestLine, badge.txtContent.OutlineWidth, badge.txtContent.OutlinesTagsOnly) = (RowWidth - WordsLeft - WordsRight, 2, true);
 
         badge.done = Ui.Image(row, "challenge/done").Place(Anchor.Right, -22, 2, 48, 48).Object;
         var side = Ui.Layout(row, LayoutKind.Vertical, 0, "Side").Place(Anchor.Right, -10, 2, 74, 90);

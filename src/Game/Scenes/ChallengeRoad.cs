@@ -47,7 +47,7 @@ internal static class ChallengeRoad
             scrollContainer = view,
             singleChallengeTemplate = new Template("Buoy", BuildBuoy),
             forkChallengeTemplate = new Template("Fork", BuildFork),
-            challengeRoadMap = ChallengeRoadMap.Packaged,
+            challengeRoadMap = Resources.Load<ChallengeRoadMap>(ChallengeRoadMap.Name),
             delayLoadingTime = MenuParts.LoadingSeconds,
         };
         var back = MenuParts.Round(page, "menus/back", "Back", controller.Hide).Place(Anchor.TopLeft, 10, -20);

@@ -30,8 +30,8 @@ internal static class ChallengeSheet
         detail.btnPlay = MenuParts.Click(Ui.Button(row, "menus/button-coral-rest", "PLAY", detail.OnPlayButtonClicked, "Play")).Lettered(48).Place(Anchor.Bottom, 52, 0, 300, 96);
         BoostSheet.AddButton(row).Place(Anchor.BottomLeft, 12, 2);
         detail.btnPlay.IsFirstForKeys = true;
-        detail.adsIcon = Ui.Image(detail.btnPlay, "menus/tag-yellow", "Card").Place(Anchor.TopRight, 50, 22).Object;
-        Ui.Text(detail.adsIcon, Notices.ShowCard, 19, Palette.Ink).Heavy().Stretch(12, 2, 12, 0).ShrinksToFit = true;
+        detail.adsIcon = Ui.Image(detail.btnPlay, "menus/tag-yellow", "Card").Place(Anchor.TopRight, 42, 26, 168, 44).Object;
+        Ui.Text(detail.adsIcon, Notices.ShowCard, 18, Palette.Ink).Heavy().Stretch(10, 2, 22, 0).ShrinksToFit = true;
         detail.imgIcon = MenuParts.Loose(Ui.Image(sheet, "singers/juno/icon", "Opponent")).Place(Anchor.Top, 0, 60, 180, 180);
         detail.btnClose = MenuParts.Loose(MenuParts.Round(sheet, "menus/close", "CloseSheet", Close)).Place(Anchor.TopRight, 36, 36);
         panel.Add(detail);
@@ -44,7 +44,14 @@ internal static class ChallengeSheet
         });
         return detail;
 
-        void Close() => arrival.Leave(detail.Close);
+        // Who has begun to play can't close it, not even with a tap beside it.
+        void Close()
+        {
+            if (detail.btnClose.IsInteractable)
+            {
+                arrival.Leave(detail.Close);
+            }
+        }
 
         Text Line(float size, float height, Color color)
         {

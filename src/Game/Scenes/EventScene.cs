@@ -25,7 +25,7 @@ internal static class EventScene
     /// <summary>The scene bears the event's own name, whatever the package says that is.</summary>
     public static void Register(World world)
     {
-        if (world.Resources.Load<SongData>("songs/event")?.eventData is { } held)
+        if (LevelController.ins!.Event is { } held)
         {
             world.Scenes.Register(held.eventId, Build);
         }
@@ -44,21 +44,25 @@ internal static class EventScene
         var ferry = AddFerry(list.Content!.Object, 0.5f);
         ferry.Add<LayoutElement>(static e => e.IsIgnored = true);
         var aside = AddFerry(page, 2.2f);
-        EventController controller = new() { delayLoadingTime = MenuParts.LoadingSeconds };
         var front = Ui.Holder(Ui.Canvas(scene, "Front", FrontOrder, CanvasSpace.Camera), "Front");
         var top = Ui.Holder(front, "Top");
-        controller.txtName = MenuParts.Sign(top, "", 424).Object.GetInChildren<Text>(hidden: true)!;
-        controller.btnQuit = MenuParts.Round(front, "menus/back", "Quit", static () => { }).Place(Anchor.TopLeft, 10, -20);
+        EventController controller = new()
+        {
+            delayLoadingTime = MenuParts.LoadingSeconds,
+            txtName = MenuParts.Sign(top, "", 424).Object.GetInChildren<Text>(hidden: true)!,
+            scrollbar = list,
+            tListHolder = list.Content.Object,
+            gWeekItem = new Template("Landing", BuildLanding),
+            gRewardItem = new Template("Raft", BuildRaft),
+            gRewardReceive = AddReward(scene),
+            route = list.Object.Add<FerryRoute>(r => r.ferry = ferry.Transform),
+        };
+        MenuParts.Round(front, "menus/back", "Quit", controller.OnClickQuit).Place(Anchor.TopLeft, 10, -20);
         var buttons = Ui.Holder(front, "Buttons");
-        controller.btnNext = MenuParts.Click(Ui.Button(buttons, "menus/button-lantern-rest", "SING ON", name: "Next")).Lettered(44).Place(Anchor.Center, 0, 0, 290, 100);
-        controller.btnNext.IsFirstForKeys = true;
+        var next = MenuParts.Click(Ui.Button(buttons, "menus/button-lantern-rest", "", controller.OnClickNext, "Next")).Lettered(44).Place(Anchor.Center, 0, 0, 290, 100);
+        next.IsFirstForKeys = true;
+        controller.txtNext = next.Object.GetInChildren<Text>(hidden: true)!;
         BoostSheet.AddButton(buttons).Place(Anchor.Center, -196, 2);
-        controller.scrollbar = list;
-        controller.tListHolder = list.Content!.Object;
-        controller.gWeekItem = new Template("Landing", BuildLanding);
-        controller.gRewardItem = new Template("Raft", BuildRaft);
-        controller.route = list.Object.Add<FerryRoute>(r => r.ferry = ferry.Transform);
-        controller.gRewardReceive = AddReward(scene);
         MenuParts.KeepAboveStrip(canvas, page, front);
         scene.Add(canvas.Object);
         scene.Add("EventController").Add(controller);

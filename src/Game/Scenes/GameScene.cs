@@ -35,7 +35,7 @@ internal static class GameScene
             typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
             typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
             typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool),
-            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(LuckyStar), typeof(LuckyStarItem),
+            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(CatchableStar), typeof(LuckyStarItem),
             typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(FollowsControl));
         Precompiled.Make(
             typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),

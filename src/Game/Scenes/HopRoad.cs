@@ -147,6 +147,9 @@ internal static class HopRoad
             (l.plainSprite, l.plainEdge) = (top.Sprite, edge.Sprite);
         });
         root.Add<Platform>(p => (p.anim, p.sprite, p.look, p.noteSprites) = (anim, top, look, Sprites("hop/tile-{0}")));
+
+        // Most are first shown in the middle of a song.
+        anim.Prepare();
         return root;
     }
 
@@ -161,15 +164,18 @@ internal static class HopRoad
         crab.Transform.LocalPosition = new(0, -0.75f, -1.6f);
         crab.Transform.LocalScale = new(1.5f, 1.5f, 1);
         crab.Object.Add<ClipPlayer>(c => c.Clip = PlatformMoves.Paddle);
+        List<SpriteRenderer> bearers = [crab];
         for (int side = -1; side <= 1; side += 2)
         {
             for (int line = 0; line < 2; line++)
             {
                 var wake = raft.AddChild("wake").AddSprite("hop/glint", LightOrder);
                 wake.Transform.LocalPosition = new(side * (2.3f - (line * 0.25f)), WaterY, -0.6f - (line * 0.9f));
+                bearers.Add(wake);
             }
         }
 
+        root.Get<PlatformLook>()!.bearers = [.. bearers];
         return root;
     }
 
@@ -213,8 +219,8 @@ internal static class HopRoad
         {
             (v.eye, v.sight, v.player, v.frame, v.quay, v.horizon) = (eye, sight, ball, frame, quay, horizon);
             v.marks = [floats, glints];
-            v.sea = frame.AddChild("sea").Add<Sea>(s => (s.Sprite, s.SortingOrder, s.lightness, s.run) = (Resources.Sprite("hop/sea-light"), SeaOrder, 0.45f, water));
-            v.sky = horizon.AddChild("sky").Add<Sea>(s => (s.Sprite, s.SortingOrder, s.lightness) = (Resources.Sprite("hop/sea-light"), SkyOrder, 0.4f));
+            v.sea = frame.AddChild("sea").Add<Sea>(s => (s.SortingOrder, s.lightness, s.run) = (SeaOrder, 0.45f, water));
+            v.sky = horizon.AddChild("sky").Add<Sea>(s => (s.SortingOrder, s.lightness) = (SkyOrder, 0.4f));
             v.shade = frame.AddChild("shade").AddSprite("hud/shade-below", ShadeOrder);
             v.fenders = [AddFender(), AddFender()];
             v.post = AddPost(horizon);

@@ -83,7 +83,7 @@ internal static class LuckyStars
     }
 
     private static void AddStar<T>(SceneObject root, StarShelf shelf, Action<T> setUp)
-        where T : LuckyStar, new()
+        where T : CatchableStar, new()
     {
         var stand = root.Add<FollowsControl>(s => s.Enabled = false);
         var canvas = root.AddCanvas("clock", Vector2.Zero, ClockOrder);

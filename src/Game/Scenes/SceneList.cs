@@ -23,7 +23,7 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST, SingersScene.Build);
         world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, CharacterTestScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
-        world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build);
+        world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build, ChallengeScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, ChallengeGameScene.Read);
         world.Scenes.Register(SceneController.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
         DeveloperScenes.Register(world);

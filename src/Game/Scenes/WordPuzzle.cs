@@ -10,6 +10,7 @@ internal static class WordPuzzle
     private const float KeyScale = 1.22f;
     private const float PostX = 195.6f;
     private const int HealthForWord = 5;
+    private const string LostSound = "se_bt_cancel";
 
     /// <summary>Sign and keys in an upright window, and in a wide one, where the lanes have a side of their own.</summary>
     private static readonly WindowRect.Place SignUpright = new(Anchor.Center, new(0, -101));
@@ -21,7 +22,12 @@ internal static class WordPuzzle
 
     private static SceneObject Build()
     {
-        Resources.Load<Engine.Audio.AudioClip>("Audio/clickText")?.Load();
+        foreach (string sound in (string[])["clickText", LostSound])
+        {
+            // Else the first one would hold up a frame of the song.
+            Resources.Load<Engine.Audio.AudioClip>(AudioPrefKeys.SfxFolder + sound)?.Load();
+        }
+
         SceneObject root = new("word puzzle");
         var panel = root.AddChild(Ui.Canvas("keys", KeyOrder).Object);
         var keys = PlayDisplay.Group(panel, "keys", KeysUpright, KeysWide);
@@ -57,10 +63,14 @@ internal static class WordPuzzle
         });
         puzzle.onOpen += static () => GameController.THIS?.CoverLanes(true);
         puzzle.onClose += static () => GameController.THIS?.CoverLanes(false);
+        puzzle.onWrongText += TellLost;
+        puzzle.onOutOfTime += TellLost;
         puzzle.onCompleteText += Reward;
         panel.SetActive(false);
         return root;
     }
+
+    private static void TellLost() => AudioManager2.Instance.PlaySFX(LostSound);
 
     private static void Reward()
     {

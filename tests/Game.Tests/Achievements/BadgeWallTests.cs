@@ -46,6 +46,34 @@ public sealed class BadgeWallTests : IDisposable
         Assert.Empty(run.Errors);
     }
 
+    [Fact]
+    public void TheKeysGoThroughTheWallAndEscapeLeavesIt()
+    {
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("Badges");
+        foreach (string _ in Rows())
+        {
+            Press(Key.Down);
+        }
+
+        var last = run.World.Scenes.FindAll<AchievementItemController>()[^1].Get<Button>()!;
+        Assert.True(last.IsInReach);
+        Press(Key.Escape);
+        Assert.Empty(Rows());
+
+        run.Click("Badges");
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
+
+        void Press(Key key)
+        {
+            run.Input.KeyDown(key);
+            run.Frame();
+            run.Input.KeyUp(key);
+            run.Seconds(0.2);
+        }
+    }
+
     /// <summary>As in the list of an event, or after a song has left the game.</summary>
     [Fact]
     public void ASongThatIsMissingLeavesItsRowWithoutPortrait()

@@ -47,7 +47,7 @@ public sealed class RoadMapTests
         using GameRun run = new();
         run.Frame();
         run.Data.WriteBytes("challenge.json", System.Text.Encoding.UTF8.GetBytes(file));
-        run.World.Resources.Register("challenge", ChallengeRoadMap.Read(run.Data)!);
+        run.World.Resources.Register("challenge", ChallengeRoadMap.Read(run.Data));
         run.Open(SceneController.SCENE_CHALLENGE);
         run.Seconds(1);
         Assert.Single(run.Errors);

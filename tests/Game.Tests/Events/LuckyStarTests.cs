@@ -45,6 +45,19 @@ public sealed class LuckyStarTests
         Assert.Empty(run.Errors);
     }
 
+    [Fact]
+    public void AStarGoesWhenTheSongGoesBack()
+    {
+        using PlayRun run = new("50:0", musicSeconds: 55);
+        run.Until(() => run.SongTime > 5);
+        run.World.Scenes.Find<LuckyStarItemController>()!.probability_hp2 = 100;
+        Fall(run);
+        run.Game.musicController.SetTimePlayMusic(2);
+        run.Frames(3);
+        Assert.False(Star(run).IsStarted);
+        Assert.Empty(run.Errors);
+    }
+
     private static LuckyStarItem Star(GameRun run) => run.World.Scenes.FindAll<LuckyStarItem>(hidden: true).Single();
 
     // Loses health, and tells the size of the star that comes, how far beside a lane, and by how much it is faster than the notes.

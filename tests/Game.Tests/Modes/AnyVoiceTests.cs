@@ -1,3 +1,4 @@
+using Bopster.Game.Tests.Menus;
 using Bopster.Game.Tests.Play;
 
 namespace Bopster.Game.Tests.Modes;
@@ -10,7 +11,7 @@ public sealed class AnyVoiceTests
     [Fact]
     public void TheSongWaitsForThePlayerAndRunsWithHim()
     {
-        using VoiceRun run = new("brine");
+        using VoiceRun run = new("juno");
         run.Until(() => run.Game.IsWaiting);
         float time = run.SongTime;
         run.Seconds(60);
@@ -21,7 +22,7 @@ public sealed class AnyVoiceTests
         int lane = first.lane >= 2 ? first.lane - 2 : first.lane + 2, written = first.midi, sung = written + (lane > first.lane ? 12 : -12);
         run.Tap(lane);
         Assert.Equal((sung, BoxState.PERFECT), (first.midi, first.boxState));
-        Assert.Equal($"voice-brine-{first.lane}", run.Voice.Clip!.Name);
+        Assert.Equal($"voice-juno-{first.lane}", run.Voice.Clip!.Name);
         Assert.Equal(MathF.Pow(2, (sung - new[] { 69, 72, 74, 77 }[first.lane]) / 12f), run.Voice.Pitch, 4);
 
         // Who runs ahead takes the song along.
@@ -35,8 +36,16 @@ public sealed class AnyVoiceTests
 
         run.SingToEnd();
         Assert.Equal((GameResultType.WIN, 0), (DataTransaction.Instance.gameResult, DataTransaction.Instance.missCount));
-        Assert.Equal(DataTransaction.Instance.matchRecorder!.Score, GameStatic.getHighScore(GameStatic.MakeKeyForCharacterTestMode(Tune, "brine")));
         Assert.Equal(0, GameStatic.getHighScoreStar(Tune));
+
+        // The way on leads back to the singers, where the score stands on the tune's row.
+        run.Click("NEXT");
+        run.Until(() => run.World.Scenes.FindAll<CharacterItemUI>().Count > 0);
+        run.Click("Open", run.World.Scenes.FindAll<CharacterItemUI>().Find(static i => i.data.characterID == "juno")!.Object);
+        run.Seconds(1);
+        var row = run.World.Scenes.FindAll<CharacterTestSongUI>().Find(static r => r.songID == Tune)!;
+        string score = StringUtils.getNumberDot(DataTransaction.Instance.matchRecorder!.Score);
+        Assert.Equal("Highscore: " + score, row.Object.GetInChildren<HighScore>()!.Object.GetInChildren<Text>()!.Content);
         Assert.Empty(run.Errors);
     }
 

@@ -34,11 +34,7 @@ public sealed class CharacterData
     /// <summary>The first one comes with the singer.</summary>
     public List<string> songIds = [];
 
-    private List<AudioClip?>? loadedVoices;
-
-    public CharacterData()
-    {
-    }
+    private List<AudioClip?>? openedVoices;
 
     internal CharacterData(RosterSinger singer)
     {
@@ -53,14 +49,14 @@ public sealed class CharacterData
     }
 
     /// <summary>One for each lane; opened when somebody asks for them.</summary>
-    public List<AudioClip?> voices
-    {
-        get => loadedVoices ??= [.. Enumerable.Range(0, Lanes).Select(lane => Resources.Load<AudioClip>($"Audio/voice-{characterID}-{lane}"))];
-        set => loadedVoices = value;
-    }
+    public List<AudioClip?> voices =>
+        openedVoices ??= [.. Enumerable.Range(0, Lanes).Select(lane => Resources.Load<AudioClip>($"Audio/voice-{characterID}-{lane}"))];
 
     /// <summary>The tuning for a song: its own, or else the common one.</summary>
     public List<int> GetInstOffsets(string songId) => instOffsets.Find(song => song.songId == songId)?.instOffsets ?? commonInstOffsets;
+
+    /// <summary>Gives the memory of the voices back when nobody is to hear them for now.</summary>
+    internal void Silence() => openedVoices?.ForEach(static voice => voice?.Unload());
 }
 
 /// <summary>The tuning of a singer's voices for one song.</summary>

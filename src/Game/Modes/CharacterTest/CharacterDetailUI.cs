@@ -20,6 +20,9 @@ public sealed class CharacterDetailUI : Component
     /// <summary>The one of the scene now running.</summary>
     public static CharacterDetailUI? ins => Current.Value;
 
+    /// <summary>Whose rows these are.</summary>
+    public CharacterData? Shown { get; private set; }
+
     /// <summary>Somebody's tunes are shown.</summary>
     public event Action<CharacterData>? Opened;
 
@@ -29,7 +32,7 @@ public sealed class CharacterDetailUI : Component
     {
         if (index != charId)
         {
-            charId = index;
+            (charId, Shown) = (index, character);
             titleText?.Content = character.characterName + " sings";
             invitationText?.Content = character.invitation;
             Fill(character);

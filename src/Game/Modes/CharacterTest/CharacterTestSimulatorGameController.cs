@@ -9,11 +9,11 @@ namespace Bopster;
 public sealed partial class CharacterTestSimulatorGameController : GameController
 {
     /// <summary>The song stops for a note that is so far past its line: a little before it.</summary>
-    private readonly float pauseLineOffset = -0.2f;
-
-    private CharacterData currentCharacter = null!;
+    public float pauseLineOffset = -0.2f;
 
     public FlyingTones tones = null!;
+
+    private CharacterData? currentCharacter;
 
     /// <summary>The song stands still until the player touches a lane.</summary>
     public bool IsWaiting => gameState == GameState.PAUSE_TUTORIAL;
@@ -46,7 +46,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         {
             var piano = PianoSoundController.Instance;
             piano.PlaySound(box.midi, box.midiLengthNote, 1, piano.customInstruments[box.lane], box.lane);
-            tones.Fly(box.lane, mapData.myPlayer!.GetCenterPosition(), box.midi);
+            tones.Fly(mapData.myPlayer!, box.lane, box.midi);
         }
     }
 
@@ -78,8 +78,14 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     protected override void Start()
     {
         currentCharacter = LoadCurrentCharacter();
-        SetupCharacterVoices(LevelController.ins!.GetCurrentSong());
+        SetupCharacterVoices(currentCharacter, LevelController.ins!.GetCurrentSong());
         base.Start();
+    }
+
+    protected override void OnDestroy()
+    {
+        currentCharacter?.Silence();
+        base.OnDestroy();
     }
 
     /// <summary>The stage stands in the scene already.</summary>
@@ -92,7 +98,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     /// <summary>Puts the player's choice into the place of the stage's own singer.</summary>
     protected override IEnumerator LoadSingers(Song song)
     {
-        var load = Resources.LoadAside<Template>("chars_test_sim/" + currentCharacter.characterID);
+        var load = Resources.LoadAside<Template>("chars_test_sim/" + currentCharacter!.characterID);
         yield return load;
         var own = mapData.myPlayer!;
         var singer = load.Result!.Create<Character>(mapData.Object);
@@ -106,15 +112,15 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     {
     }
 
-    private void SetupCharacterVoices(Song song)
+    private static void SetupCharacterVoices(CharacterData character, Song song)
     {
         var piano = PianoSoundController.Instance;
-        for (int lane = 0; lane < currentCharacter.voices.Count; lane++)
+        for (int lane = 0; lane < character.voices.Count; lane++)
         {
-            piano.customInstruments[lane] = currentCharacter.voices[lane] ?? piano.Instrument1;
+            piano.customInstruments[lane] = character.voices[lane] ?? piano.Instrument1;
             piano.customInstruments[lane]?.Load();
         }
 
-        piano.SetInstOffsets(currentCharacter.GetInstOffsets(song.id));
+        piano.SetInstOffsets(character.GetInstOffsets(song.id));
     }
 }

@@ -7,14 +7,15 @@ public sealed class FlyingTones : Component
     private const int Count = 12;
     private const int Lanes = 4;
 
-    /// <summary>From the singer's middle: how far the middle of the keyboard and an octave more start.</summary>
-    private const float MiddleY = -0.2f;
-    private const float OctaveY = 1.1f;
+    // For a singer of natural size, from its middle.
+    private const float Size = 0.6f;
+    private const float MiddleY = -0.1f;
+    private const float OctaveY = 0.75f;
+
     private const int MiddleNote = 73;
 
-    /// <summary>How far aside of the singer's middle.</summary>
-    public float aside = 2.45f;
-    public float size = 0.85f;
+    /// <summary>How far beside a singer of natural size.</summary>
+    public float aside = 1.7f;
 
     /// <summary>In front of the singer, behind the lanes.</summary>
     public int sortingOrder = 60;
@@ -22,14 +23,14 @@ public sealed class FlyingTones : Component
     private readonly ParticleSystem[] tones = new ParticleSystem[Count];
     private int flown;
 
-    /// <param name="from">The singer's middle.</param>
     /// <param name="midi">The note's height.</param>
-    public void Fly(int lane, Vector3 from, int midi = MiddleNote)
+    public void Fly(Character singer, int lane, int midi = MiddleNote)
     {
         flown++;
         var tone = tones[((flown * Lanes) + lane) % Count];
-        float height = MiddleY + (Math.Clamp((midi - MiddleNote) / 12f, -1, 1.5f) * OctaveY);
-        tone.Transform.Position = from + (new Vector3(flown % 2 == 0 ? aside : -aside, height, 0) * Transform.Scale.X);
+        float scale = MathF.Abs(singer.Transform.Scale.X), octaves = Math.Clamp((midi - MiddleNote) / 12f, -1, 1.5f);
+        tone.Transform.Position = singer.GetCenterPosition() + (new Vector3(flown % 2 == 0 ? aside : -aside, MiddleY + (octaves * OctaveY), 0) * scale);
+        tone.Size = Size * scale;
         tone.Restart();
     }
 
@@ -47,7 +48,6 @@ public sealed class FlyingTones : Component
                 tone.Speed = (1.3f, 1.7f);
                 tone.Direction = (75, 105);
                 tone.Drag = 0.8f;
-                tone.Size = size;
                 tone.EndSize = 1.2f;
                 tone.Angle = (-14, 14);
                 tone.EndColor = Color.White with { A = 0 };

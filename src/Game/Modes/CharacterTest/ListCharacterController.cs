@@ -37,6 +37,8 @@ public sealed class ListCharacterController : Component
         UnlockCharacterDefault();
     }
 
+    protected override void OnDestroy() => characterConfig.characterData.ForEach(static character => character.Silence());
+
     // They are gifts: they don't count as unlocked songs, which would make the next one dearer.
     private void UnlockCharacterDefault()
     {

@@ -47,6 +47,7 @@ public sealed class SingerSpotlight : Component
     private void StepBack()
     {
         step?.Stop();
+        Tween.Stop(singer.Object);
         stage.SetActive(false);
         everybody.IsTouchable = true;
         everybody.Alpha = 1;

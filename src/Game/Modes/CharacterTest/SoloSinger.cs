@@ -54,7 +54,7 @@ public sealed class SoloSinger : Component
     {
         lane = (lane + 1) % Lanes;
         figure!.Sing(lane);
-        tones?.Fly(lane, figure.GetCenterPosition());
+        tones?.Fly(figure, lane);
         var piano = PianoSoundController.Instance;
         piano.PlaySound(piano.InstOffsets[lane], SoundSeconds, 1, data.voices[lane], lane);
     }

@@ -16,6 +16,9 @@ public sealed class PlatformLook : Component
     public SpriteRenderer lit = null!;
     public SpriteRenderer edge = null!;
 
+    /// <summary>What carries it through the water comes and goes with it.</summary>
+    public SpriteRenderer[] bearers = [];
+
     /// <summary>By lane.</summary>
     public Sprite[] litSprites = [];
     public Sprite[] edgeSprites = [];
@@ -38,6 +41,12 @@ public sealed class PlatformLook : Component
 
     public void Sink() => sinking.Play();
 
-    protected override void LateUpdate() =>
+    protected override void LateUpdate()
+    {
         raft.SetActive(Transform.Position.Z - SkyrailGameManager.ins!.player.Transform.Position.Z < RoadView.Horizon);
+        foreach (var bearer in bearers)
+        {
+            bearer.Color = bearer.Color with { A = edge.Color.A };
+        }
+    }
 }

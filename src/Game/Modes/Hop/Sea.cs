@@ -2,7 +2,10 @@ using Engine.Drawing;
 
 namespace Bopster.Skyrail;
 
-/// <summary>The water below the quay: deep, with the light of the run on it. Nothing of the stage is seen through it.</summary>
+/// <summary>
+/// The water below the quay: deep, with the light of the run on it, less and less towards the player. Nothing of the stage is seen through
+/// it. It is one layer, because it is large.
+/// </summary>
 public sealed class Sea : RunLight
 {
     /// <summary>The light along its far edge.</summary>
@@ -12,6 +15,9 @@ public sealed class Sea : RunLight
 
     private static readonly Color Far = Color.Hex("#2B2A5E");
     private static readonly Color Near = Color.Hex("#1B1633");
+
+    /// <summary>How much light lies on it, by shares of the way to the player.</summary>
+    private static readonly (float Share, float Light)[] Lights = [(0, 0.6f), (0.4f, 0.36f), (1, 0.1f)];
 
     /// <summary>The part of the picture behind which nothing is seen, as shares: left, bottom, right, top.</summary>
     public Vector4 part;
@@ -23,15 +29,21 @@ public sealed class Sea : RunLight
 
     public override void Draw(DrawList list)
     {
-        var matrix = Transform.WorldMatrix;
-        var size = Size!.Value;
-        list.Quad(
-            Texture.White, new(At(0, 0), default, Far), new(At(size.X, 0), default, Far), new(At(size.X, -size.Y), default, Near), new(At(0, -size.Y), default, Near));
-        base.Draw(list);
-        var rim = Lit(RimLightness) with { A = RimStrength };
-        list.Quad(Texture.White, new(At(0, 0), default, rim), new(At(size.X, 0), default, rim), new(At(size.X, -Rim), default, rim), new(At(0, -Rim), default, rim));
+        var (matrix, size, light) = (Transform.WorldMatrix, Size!.Value, LitColor);
+        for (int i = 1; i < Lights.Length; i++)
+        {
+            Band(Lights[i - 1].Share * size.Y, Lights[i].Share * size.Y, ColorAt(i - 1), ColorAt(i));
+        }
 
-        Vector3 At(float x, float y) => Vector3.Transform(new Vector3(x, y, 0), matrix);
+        var rim = Lit(RimLightness) with { A = RimStrength };
+        Band(0, Rim, rim, rim);
+
+        Color ColorAt(int i) => Color.Lerp(Color.Lerp(Far, Near, Lights[i].Share), light with { A = 1 }, Lights[i].Light * light.A);
+
+        void Band(float from, float to, Color upper, Color lower) => list.Quad(
+            Texture.White, new(At(0, from), default, upper), new(At(size.X, from), default, upper), new(At(size.X, to), default, lower), new(At(0, to), default, lower));
+
+        Vector3 At(float x, float y) => Vector3.Transform(new Vector3(x, -y, 0), matrix);
     }
 
     private static Vector4 Box(Vector3 low, Vector3 high) => new(low.X, low.Y, high.X, high.Y);

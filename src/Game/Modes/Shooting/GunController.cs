@@ -11,9 +11,9 @@ public sealed class GunController : Component
 {
     /// <summary>Seconds of a shot: the sight grows, stays and shrinks again, and the slingshot kicks meanwhile.</summary>
     public const float ShotSeconds = 0.15f;
+    public const float GrownSight = 1.6f;
     private const float GrowSeconds = 0.05f;
     private const float KickSeconds = 0.1f;
-    private const float GrownSight = 1.6f;
 
     private const float RestPitch = -13;
     private const float RestYaw = -20;

@@ -15,8 +15,12 @@ public sealed class SlingshotLook : Component
     private const float LeanDegrees = 18;
     private const float KickLength = 0.12f;
 
-    /// <summary>The sight is drawn larger for a hit, and grows beside that.</summary>
-    private const float HitSightScale = 0.72f;
+    /// <summary>The sight is drawn larger for a hit. So it begins as large as it was, and grows less than the shot would have it.</summary>
+    private const float HitSightScale = 0.87f;
+    private const float GrownSightScale = 0.72f;
+
+    /// <summary>From the middle of the sight to its ring, where the light begins.</summary>
+    private const float SightRadius = 0.6f;
 
     /// <summary>Light points back along the way of a sight that is at least so fast, in units a second, and fades in so many seconds.</summary>
     private const float FastSight = 6;
@@ -53,7 +57,8 @@ public sealed class SlingshotLook : Component
 
         bool isHit = gun.ShotAge < GunController.ShotSeconds;
         sight.Sprite = isHit ? hitSight : restingSight;
-        sight.Transform.LocalScale = new(isHit ? HitSightScale : 1);
+        float grown = (gun.gunSightTrans.LocalScale.X - 1) / (GunController.GrownSight - 1);
+        sight.Transform.LocalScale = new(isHit ? float.Lerp(HitSightScale, GrownSightScale, grown) : 1);
         ShowSweep(target);
     }
 
@@ -68,7 +73,7 @@ public sealed class SlingshotLook : Component
             sweep.Transform.LocalScale = new(MathF.Sign(way), 1, 1);
         }
 
-        sweep.Transform.Position = target;
+        sweep.Transform.Position = target with { X = target.X - (SightRadius * sweep.Transform.LocalScale.X) };
         sweep.Color = Color.White with { A = Math.Max(0, light) };
     }
 }

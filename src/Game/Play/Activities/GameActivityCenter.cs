@@ -15,9 +15,20 @@ public interface IActivityHandler : IDisposable
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class HandlesActivityAttribute(params Type[] activityTypes) : Attribute
 {
-    public IReadOnlyList<Type> ActivityTypes { get; } = activityTypes;
+    public Type[] ActivityTypes { get; } = activityTypes;
 
-    public bool CanHandle(Type kind) => ActivityTypes.Any(t => t.Name == kind.Name);
+    public bool CanHandle(Type kind)
+    {
+        foreach (var type in ActivityTypes)
+        {
+            if (type.Name == kind.Name)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
 }
 
 /// <summary>
@@ -29,7 +40,8 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
     public List<GameActivity> activityQueue = [];
     public List<IActivityHandler> handlers = [];
 
-    private static readonly Dictionary<(Type Handler, Type Activity), bool> Tastes = [];
+    /// <summary>What each class of handlers declares.</summary>
+    private static readonly Dictionary<Type, HandlesActivityAttribute?> Declared = [];
 
     // While a song is sung there is a round in nearly every frame with a hit; these are used again in each.
     private readonly List<GameActivity> round = [];
@@ -69,6 +81,7 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
 
         Log.Info($"REGISTER HANDLER: {name}, act: {activityQueue.Count}");
         handlers.Add(handler);
+        Declared[handler.GetType()] = handler.GetType().GetCustomAttribute<HandlesActivityAttribute>(inherit: false);
         hasNews = true;
     }
 
@@ -137,16 +150,8 @@ public sealed class GameActivityCenter : Singleton<GameActivityCenter>
         }
     }
 
-    private static bool CanHandle(IActivityHandler handler, GameActivity activity)
-    {
-        var pair = (handler.GetType(), activity.GetType());
-        if (!Tastes.TryGetValue(pair, out bool can))
-        {
-            can = Tastes[pair] = pair.Item1.GetCustomAttribute<HandlesActivityAttribute>(inherit: false)?.CanHandle(pair.Item2) ?? false;
-        }
-
-        return can;
-    }
+    private static bool CanHandle(IActivityHandler handler, GameActivity activity) =>
+        Declared[handler.GetType()]?.CanHandle(activity.GetType()) ?? false;
 
     // A handler that fails doesn't keep the others from hearing.
     private static void Hand(GameActivity activity, IActivityHandler taker)

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>A star that is caught. As long as it helps, it shines on the shelf beside the pause button, and a ring tells its time.</summary>
-public abstract class LuckyStar : LuckyItem
+public abstract class CatchableStar : LuckyItem
 {
     /// <summary>On the shelf.</summary>
     protected const float RestScale = 0.5f;
