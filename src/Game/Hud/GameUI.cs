@@ -93,6 +93,11 @@ public class GameUI : Component
         BringBack(Game?.tTapArea2, TapAreaDrop);
         SetFilm(true);
         GunController.ins?.Object.SetActive(true);
+        if (Game is { AreLanesCovered: true } game)
+        {
+            // After a pause it is still there.
+            game.CoverLanes(true);
+        }
 
         // The speed of the notes is known only now.
         UpdateScoreInfo();

@@ -44,6 +44,25 @@ public class WordPuzzleTests
         Assert.Equal(1, run.Game.missCount);
     }
 
+    /// <summary>The lanes stay away after a pause, and whoever sings the other side keeps them.</summary>
+    [Fact]
+    public void TheLanesAreThereForWhoeverHasNotes()
+    {
+        using var run = Start("1:0 30:2");
+        Open(run);
+        run.Game.PauseGame();
+        run.Game.ResumeGame();
+        run.Until(() => run.Game.isPlaying());
+        Assert.True(TextGameController.ins!.IsOpen);
+        Assert.False(run.Game.tTapArea!.Object.IsActive);
+        TextGameController.ins.Close();
+        Assert.True(run.Game.tTapArea.Object.IsActive);
+
+        LevelController.ins!.isSwapCharacter = true;
+        Open(run);
+        Assert.False(TextGameController.ins.IsOpen);
+    }
+
     /// <summary>Of the lists that fit into the time each is as likely as it says.</summary>
     [Theory]
     [InlineData(8, "BROTH WOK")]
