@@ -3,7 +3,7 @@ namespace Bopster;
 /// <summary>The scene in which two people sing one song against each other.</summary>
 internal static class BattleScene
 {
-    /// <summary>So far behind its line, in the picture that the lines were drawn for, that a missed note counts before it leaves.</summary>
+    /// <summary>Where notes leave, in the picture that the lines were drawn for: far enough behind their line that a missed one counts before.</summary>
     private const float ExitY = 8;
 
     /// <summary>Where the keys touch: anywhere on each player's half.</summary>

@@ -4,7 +4,7 @@ namespace Bopster;
 /// Two people sing one song against each other on one screen. The notes of one fall in the lower half of the picture, those of the
 /// other rise in the upper half. Nobody can fail; a match weighs what both have sung.
 /// </summary>
-public sealed class TwoBopsterGameController : GameController
+public sealed partial class TwoBopsterGameController : GameController
 {
     /// <summary>What shows who is ahead needs so many world units left of the lanes.</summary>
     private const float Strip = 0.96f;
@@ -12,7 +12,7 @@ public sealed class TwoBopsterGameController : GameController
     /// <summary>Both lines stand near the edges, so the picture that they were drawn for is higher than that of a song.</summary>
     public const float PictureSize = 5.3333f;
 
-    /// <summary>Carries the rising notes, and their counterparts of the lanes and of the line behind which notes leave.</summary>
+    // Of the upper half: what carries its notes, where they appear, and the line behind which they leave.
     public SceneObject boxsContainer2 = null!;
     public Transform[] defaulBoxPos2 = [];
     public Transform bottom2Transform = null!;
@@ -116,70 +116,6 @@ public sealed class TwoBopsterGameController : GameController
 
     /// <summary>A new match of the same song with the same sides.</summary>
     public void OnReplayButtonClicked() => LoadScene(SCENE_GAME_TWO_BOPSTER);
-
-    // From here on: what the two players do.
-
-    /// <summary>Wherever somebody presses in a half, it is meant for its line.</summary>
-    public override bool IsPressLine(float y) => true;
-
-    protected override bool IsUpwardAt(float y) => y >= 0;
-
-    public override bool IsForTouch(BoxBase box) => true;
-
-    protected override bool AnswersBelow(bool isUpward) => !isUpward;
-
-    protected override Transform GetExitLine(bool isUpward) => isUpward ? bottom2Transform : bottom1Transform;
-
-    /// <summary>Each good press is felt, whoever made it.</summary>
-    public override void TruePressButton(bool isOpponentNote) => base.TruePressButton(isOpponentNote: false);
-
-    public override void HandleTouchSuccessNote(BoxBase box)
-    {
-        // Only a perfect hold splashes on.
-        box.boxState = GetBoxTouchState(box);
-        addTouchEffect(box, new(box.Transform.Position.X, GetPerfectArea(box.isNoteDownToUp).Position.Y, 0), box.lane, box.touchEffTemplate);
-        if (box.noteTag.Length > 0)
-        {
-            // Such notes don't count in the totals either.
-            return;
-        }
-
-        int units = BoxBase.CountUnits(box.midiLengthNote, countedSpeed);
-        if (box.isOpponent)
-        {
-            battleMatch!.SecondPlayerHit(units, box.boxState);
-        }
-        else
-        {
-            battleMatch!.FirstPlayerHit(units, box.boxState);
-        }
-
-        RefreshBalanceBar();
-    }
-
-    /// <summary>An empty lane was pressed: that costs the player of the half, and nobody else.</summary>
-    public override void MissPressButton(int lane, bool isUpward)
-    {
-        PlayTouchAnim(lane, isUpward);
-        if (isUpward == IsFirstBelow)
-        {
-            battleMatch!.SecondPlayerMiss();
-        }
-        else
-        {
-            battleMatch!.FirstPlayerMiss();
-        }
-
-        RefreshBalanceBar();
-    }
-
-    /// <summary>The match isn't told: who lets a note pass has lost what it would have given.</summary>
-    public override void HandleMissNote(BoxBase box)
-    {
-        musicController.musicPlayer.SetVolume(isVoice: true, 0);
-        (box.isOpponent ? mapData.opPlayer : mapData.myPlayer).Live()?.MissNote(box.lane);
-        PutOut(box.isNoteDownToUp ? listNoteTargetEffect : listTouchEffect, box.lane);
-    }
 
     protected override void SetUpPlay()
     {
