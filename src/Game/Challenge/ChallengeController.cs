@@ -131,6 +131,8 @@ public sealed class ChallengeController : SceneController
         {
             level.button.IsInteractable = level.ChallengeAchievement != challengeAchievementDetail.OpenLevel;
         }
+
+        news.LeadKeys(challengeAchievementDetail.OpenLevel is null);
     }
 
     private void SaveMapScroll()

@@ -51,11 +51,11 @@ public sealed class ChallengeItemController : Component
 
     public void OnChallengeItemClickedCallback() => OnChallengeItemClickedEvent?.Invoke();
 
-    /// <summary>Lets the keys begin at this buoy, with the first level that waits to be won.</summary>
-    public void LeadKeys()
+    /// <summary>Lets the keys begin at this buoy, with the first level that waits to be won, or elsewhere again.</summary>
+    public void LeadKeys(bool isFirst)
     {
         var levels = challengeAchievementContainer.GetAllInChildren<ChallengeAchievementItemController>();
-        (levels.Find(level => !level.ChallengeAchievement.IsLevelGotOver(Id)) ?? levels.FirstOrDefault())?.button.IsFirstForKeys = true;
+        (levels.Find(level => !level.ChallengeAchievement.IsLevelGotOver(Id)) ?? levels.FirstOrDefault())?.button.IsFirstForKeys = isFirst;
     }
 
     private void BuildLevelIcons(IReadOnlyList<ChallengeAchievement> levels, string challengeId)

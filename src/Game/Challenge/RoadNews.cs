@@ -37,6 +37,9 @@ public sealed class RoadNews : Component
         }
     }
 
+    /// <summary>Whether the keys begin where the boat lies; while a sheet is open they are needed there.</summary>
+    public void LeadKeys(bool isFirst) => to.Live()?.LeadKeys(isFirst);
+
     protected override void Update()
     {
         Look();
@@ -71,7 +74,7 @@ public sealed class RoadNews : Component
         var fresh = Seen.Value is { } seen ? shining.FindAll(buoy => !seen.Contains(buoy.Challenge)) : [];
         Seen.Value = [.. shining.Select(static buoy => buoy.Challenge)];
         (from, to, share) = (null, FindGoal(buoys), 1);
-        to?.LeadKeys();
+        LeadKeys(true);
         if (fresh is [var won])
         {
             (from, share) = (won, 0);

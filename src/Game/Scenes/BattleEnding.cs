@@ -9,7 +9,7 @@ internal static class BattleEnding
     private static readonly (float Size, float Aside) Winner = (1.5f, 0.95f), Loser = (0.85f, 2.3f), Equal = (1.15f, 1.4f);
 
     /// <summary>A wide window shows singers so much larger.</summary>
-    private const float WideRoom = 1.45f;
+    private const float WideRoom = 1.3f;
 
     public static void Show(TwoBopsterGameController play, IBattleMatch match)
     {

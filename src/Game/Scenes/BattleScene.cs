@@ -18,7 +18,7 @@ internal static class BattleScene
         play.gameUI.listStartGame.AddRange(play.gameUI.Get<BattleBars>()!.Around);
         play.Object.Add<LaneKeyCaps>();
         play.Object.Add<LaneKeyCaps>(caps => caps.isUpper = true);
-        play.twoBopsterGameResult = BattleResultPanel.Build(scene, play);
+        play.makeResult = () => BattleResultPanel.Build(scene, play);
         InputState.Shared.LaneKeys = InputState.Shared.LaneKeys! with { LettersY = LettersY, ArrowsY = ArrowsY };
     }
 

@@ -9,8 +9,9 @@ internal static class BattleSongsScene
     private const float CardScale = 1.78f;
 
     private const float CardWidth = 466;
-    private const float RopeY = -188;
-    private const float WideRopeY = -80;
+
+    /// <summary>From the card's middle up to the rope on which it hangs.</summary>
+    private const float RopeAbove = 362;
 
     public static void Build(Scene scene)
     {
@@ -22,7 +23,7 @@ internal static class BattleSongsScene
         var around = Ui.Button(sheet, null, clicked: detail.Hide, name: "Around").Stretch();
         around.Get<Image>()!.Color = Palette.Ink with { A = 0.88f };
         around.Depth = 0;
-        var rope = MenuParts.Rope(sheet, RopeY);
+        var rope = MenuParts.Rope(sheet, 0);
         var words = Ui.Holder(sheet, "Words");
         var title = Ui.Text(words, "WHO SINGS WHOM?", 54, Palette.Paper, "Title").Outlined(7).Heavy();
         title.Wraps = true;
@@ -39,13 +40,15 @@ internal static class BattleSongsScene
             // What stands at the sides of the card in a wide window has the middle of its room.
             float side = (width + (CardWidth * WideCard)) / 4;
             float zoom = wide ? Math.Min(1.5f, (width - (CardWidth * WideCard)) / 2 / SideWidth) : 1;
-            rope.Rect().AnchoredPosition = new(0, wide ? WideRopeY : RopeY);
+            float middle = wide ? -16 : 18;
+            float ropeY = middle + (RopeAbove * (wide ? WideCard : 1));
+            rope.Place(Anchor.Center, 0, ropeY, 0, 0);
             words.Place(wide ? Anchor.Center : Anchor.Top, wide ? -side : 0, wide ? 60 : -64, 0, 0);
             title.Place(Anchor.Center, 0, 0, wide ? 330 : 620, wide ? 130 : 66);
             detail.songName.Place(Anchor.Center, 0, wide ? -92 : -52);
-            card.Place(Anchor.Center, 0, wide ? -16 : 18, 0, 0);
+            card.Place(Anchor.Center, 0, middle, 0, 0);
             play.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? side : 0, wide ? 0 : 84, 300, 104);
-            close.Place(Anchor.TopRight, wide ? -40 : -14, wide ? -40 : -158);
+            close.Place(Anchor.Right, wide ? -40 : -14, ropeY - 12);
             card.Transform.LocalScale = new(wide ? WideCard : 1);
             words.Transform.LocalScale = play.Transform.LocalScale = new(zoom);
         });

@@ -36,7 +36,7 @@ internal static class GameScene
             typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
             typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool),
             typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(CatchableStar), typeof(LuckyStarItem),
-            typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(FollowsControl));
+            typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(StarDust), typeof(FollowsControl));
         Precompiled.Make(
             typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),
             typeof(Animator), typeof(AnimatorState), typeof(ParticleSystem), typeof(Tween), typeof(TweenExtensions), typeof(Text));

@@ -33,6 +33,7 @@ internal static class LuckyStars
         var root = scene.Add("lucky stars");
         var manager = root.Add<LuckyItemManager>();
         root.Add<StarLight>(l => (l.stars, l.Sprite, l.SortingOrder) = (manager, Resources.Sprite("boosts/spark"), LightOrder));
+        root.Add<StarDust>(d => (d.stars, d.lanes) = (manager, [.. Enumerable.Range(0, 4).Select(_ => AddDust(root))]));
         if (mode.HasFallingStars)
         {
             manager.luckyItemsController.Add(root.AddChild("falling").Add<LuckyStarItemController>(c =>
@@ -51,6 +52,20 @@ internal static class LuckyStars
 
         return manager;
     }
+
+    private static ParticleSystem AddDust(SceneObject root) => root.AddChild("dust").Add<ParticleSystem>(p =>
+    {
+        p.PlaysOnEnable = false;
+        p.Sprites = [Resources.Sprite("boosts/lucky-star")!];
+        p.SortingOrder = TrailOrder;
+        p.Burst = 4;
+        p.Area = new(0.9f, 0.2f);
+        p.Life = (0.4f, 0.7f);
+        p.Speed = (2, 4.5f);
+        p.Direction = (60, 120);
+        p.Size = (0.2f, 0.32f);
+        p.Spin = (-200, 200);
+    });
 
     private static SceneObject BuildFalling(StarShelf shelf)
     {

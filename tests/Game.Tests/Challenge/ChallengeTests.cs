@@ -76,14 +76,20 @@ public sealed class ChallengeTests : IDisposable
         run.Open(SceneController.SCENE_CHALLENGE);
         Press(Key.Escape);
         run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+    }
 
-        void Press(Key key)
-        {
-            run.Input.KeyDown(key);
-            run.Frame();
-            run.Input.KeyUp(key);
-            run.Seconds(0.6);
-        }
+    [Fact]
+    public void EnterPlaysTheOpenLevelAndNotTheOneWhereTheBoatLies()
+    {
+        (run.Window.Width, run.Window.Height) = (1280, 720);
+        Store.UnlockAll();
+        run.World.Scenes.Find<ChallengeController>()!.Show();
+        run.Seconds(1);
+        Open(second);
+        run.Seconds(1);
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME_CHALLENGE);
+        Assert.Same(second, BaseChallenge.PlayingChallenge);
     }
 
     /// <summary>What free play has left on the bus must not end the level.</summary>
@@ -148,10 +154,21 @@ public sealed class ChallengeTests : IDisposable
 
     private int LevelsInReach() => run.InReach().Count(static button => button.Object.Name == "Level");
 
+    private void Press(Key key)
+    {
+        run.Input.KeyDown(key);
+        run.Frame();
+        run.Input.KeyUp(key);
+        run.Seconds(0.6);
+    }
+
+    private void Open(BaseChallenge buoy) =>
+        run.Click("Level", run.World.Scenes.FindAll<ChallengeAchievementItemController>().Find(level => level.ChallengeAchievement == buoy.ChallengeAchievements[0])!.Object);
+
     private void Start()
     {
         run.Until(() => LevelsInReach() > 0);
-        run.Click("Level", run.World.Scenes.FindAll<ChallengeAchievementItemController>().Find(level => level.ChallengeAchievement == first.ChallengeAchievements[0])!.Object);
+        Open(first);
         run.Click("Play");
     }
 

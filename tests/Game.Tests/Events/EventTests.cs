@@ -62,10 +62,17 @@ public sealed class EventTests
     }
 
     [Fact]
-    public void EachRewardStandsInItsTabAndCostsNoCard()
+    public void EachRewardStandsInItsTabAndLeadsToTheEvent()
     {
         using GameRun run = new();
         run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("Looks");
+        run.Click("nell");
+        run.Seconds(1);
+        run.Click("Unlock");
+        run.Until(() => run.Scene() == LevelController.ins!.Event!.eventId);
+        run.Click("Quit");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
         run.Click("Looks");
         var pickers = run.World.Scenes.FindAll<CharacterSelect>(hidden: true);
         foreach (var reward in LevelController.ins!.Event!.listEventReward)

@@ -58,6 +58,14 @@ public sealed class LuckyStarTests
         Assert.Empty(run.Errors);
     }
 
+    [Fact]
+    public void TheFirstSongOfTheStoryTeachesOneThingAtATime()
+    {
+        using PlayRun run = new("50:0", isLesson: true);
+        run.Until(() => run.World.Scenes.Find<LuckyStarItemController>() is not null);
+        Assert.Equal(0, run.World.Scenes.Find<LuckyStarItemController>()!.GetProbabilityActive());
+    }
+
     private static LuckyStarItem Star(GameRun run) => run.World.Scenes.FindAll<LuckyStarItem>(hidden: true).Single();
 
     // Loses health, and tells the size of the star that comes, how far beside a lane, and by how much it is faster than the notes.

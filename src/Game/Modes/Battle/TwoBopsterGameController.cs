@@ -20,7 +20,9 @@ public sealed class TwoBopsterGameController : GameController
     /// <summary>Covers the upper half of the picture.</summary>
     public SpriteMask spriteMask = null!;
 
-    public TwoBopsterGameResult twoBopsterGameResult = null!;
+    /// <summary>Puts the panel that tells the result into the scene; until the end nobody needs its drawings in memory.</summary>
+    public Func<TwoBopsterGameResult> makeResult = null!;
+    public TwoBopsterGameResult? twoBopsterGameResult;
     public BattleMatch? battleMatch;
 
     /// <summary>Notes are counted by the length that they had at the start, whatever becomes of their speed.</summary>
@@ -105,6 +107,7 @@ public sealed class TwoBopsterGameController : GameController
     public override void WinGame()
     {
         battleMatch!.ComputeResult();
+        twoBopsterGameResult = makeResult();
         twoBopsterGameResult.Show(battleMatch);
         RecordAndPushFinishedGame();
     }
