@@ -35,7 +35,7 @@ internal static class ChallengeGameScene
     {
         const float Width = 278;
         var canvas = Ui.Canvas(scene, "conditions", SlateOrder);
-        var place = PlayDisplay.Group(canvas, "place", new(Anchor.TopLeft, new(262, -104)), new(Anchor.TopLeft, new(816, -190), 1.45f));
+        var place = PlayDisplay.Group(canvas, "place", new(Anchor.TopLeft, new(262, -104)), new(Anchor.TopLeft, new(756, -190), 1.45f));
         var words = ChallengeSlate.Build(place, Width, BaseChallenge.PlayingChallengeAchievement?.GetCheckerFilters().Count() ?? 0);
         words.Object.Add<ChallengeGameLiveUpdate>(live => live.txtChallengeGameInformation = words);
         var slate = words.Object.Parent!;
