@@ -2,22 +2,14 @@ namespace Bopster;
 
 /// <summary>Tells the achievements what has happened in play, and the player which of them that has brought.</summary>
 [HandlesActivity(typeof(FinishedSongActivity), typeof(GameOverActivity), typeof(ActionEventActivity))]
-public sealed class AchievementEventHandler : Component, IActivityHandler
+public sealed class AchievementEventHandler : ActivityHandler
 {
     public AchievementNotificationController achievementNotificationController = null!;
     public AchievementCollection achievementCollection = null!;
 
-    public string Id { get; } = Chance.Shared.NewGuid();
-
-    public void Handle(GameActivity activity)
+    public override void Handle(GameActivity activity)
     {
         Log.Info($"Handle activity: {activity.Id}, type: {activity.GetType().Name}");
         achievementNotificationController.Show(achievementCollection.Match(activity));
     }
-
-    public void Dispose() => GameActivityCenter.Instance?.Unregister(this);
-
-    protected override void Start() => GameActivityCenter.Instance.Register(this);
-
-    protected override void OnDestroy() => Dispose();
 }

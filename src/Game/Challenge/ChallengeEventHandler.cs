@@ -2,13 +2,11 @@ namespace Bopster;
 
 /// <summary>Judges the level that is sung: whether a condition is broken, and at the end whether all of them were met.</summary>
 [HandlesActivity(typeof(PlayingChallengeSongActivity), typeof(FinishedSongActivity))]
-public sealed class ChallengeEventHandler : Component, IActivityHandler
+public sealed class ChallengeEventHandler : ActivityHandler
 {
-    public string Id { get; } = Chance.Shared.NewGuid();
-
     private static IChallengeEvent Tracker => TrackingHub.Instance.ChallengeTracker;
 
-    public void Handle(GameActivity activity)
+    public override void Handle(GameActivity activity)
     {
         if (BaseChallenge.PlayingChallenge is not { } challenge || BaseChallenge.PlayingChallengeAchievement is not { } level)
         {
@@ -37,10 +35,4 @@ public sealed class ChallengeEventHandler : Component, IActivityHandler
             }
         }
     }
-
-    public void Dispose() => GameActivityCenter.Instance.Live()?.Unregister(this);
-
-    protected override void Start() => GameActivityCenter.Instance.Register(this);
-
-    protected override void OnDestroy() => Dispose();
 }

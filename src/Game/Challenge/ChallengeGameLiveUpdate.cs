@@ -2,16 +2,14 @@ namespace Bopster;
 
 /// <summary>Shows beside a running song how its conditions stand.</summary>
 [HandlesActivity(typeof(PlayingChallengeSongActivity))]
-public sealed class ChallengeGameLiveUpdate : Component, IActivityHandler
+public sealed class ChallengeGameLiveUpdate : ActivityHandler
 {
     public Text txtChallengeGameInformation = null!;
 
     // A hit is reported more than once in its frame.
     private MatchRecorder? news;
 
-    public string Id { get; } = Chance.Shared.NewGuid();
-
-    public void Handle(GameActivity activity)
+    public override void Handle(GameActivity activity)
     {
         if (activity is PlayingChallengeSongActivity playing && playing.MatchRecorder == GameController.THIS?.MatchRecorder)
         {
@@ -19,11 +17,9 @@ public sealed class ChallengeGameLiveUpdate : Component, IActivityHandler
         }
     }
 
-    public void Dispose() => GameActivityCenter.Instance.Live()?.Unregister(this);
-
     protected override void Start()
     {
-        GameActivityCenter.Instance.Register(this);
+        base.Start();
         Show(GameSessionMessage.Create().MatchRecorder);
     }
 
@@ -35,8 +31,6 @@ public sealed class ChallengeGameLiveUpdate : Component, IActivityHandler
             news = null;
         }
     }
-
-    protected override void OnDestroy() => Dispose();
 
     private void Show(MatchRecorder matchRecorder)
     {

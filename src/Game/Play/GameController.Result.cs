@@ -105,15 +105,14 @@ public partial class GameController
         return Math.Clamp((int)(200 - (2 * GetAccuracy()) - perfectBonus), BestTop, WorstTop);
     }
 
-    public virtual void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName(ProgressionMode));
+    public virtual void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName);
 
-    public virtual void SendProgressionFail() => TrackingHub.Instance.CustomGameTracker.OnProgressionFail(ProgressionName(ProgressionMode), score);
+    public virtual void SendProgressionFail() => TrackingHub.Instance.CustomGameTracker.OnProgressionFail(ProgressionName, score);
 
-    public virtual void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName(ProgressionMode), score);
+    public virtual void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName, score);
 
     /// <summary>The mode's own word, with which the song's name begins in the statistics.</summary>
     protected virtual string ProgressionMode => "";
 
-    /// <summary>The song's name in the statistics; each mode puts its own word in front.</summary>
-    protected static string ProgressionName(string mode = "") => $"{mode}song_index_{LevelController.ins?.currentSongId ?? 0}";
+    private string ProgressionName => $"{ProgressionMode}song_index_{LevelController.ins?.currentSongId ?? 0}";
 }

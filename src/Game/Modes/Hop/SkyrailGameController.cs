@@ -8,12 +8,12 @@ namespace Bopster.Skyrail;
 /// </summary>
 public sealed class SkyrailGameController : GameController
 {
-    private const string NameInStatistics = "skyrail_";
-
     /// <summary>The side of the chart that the ball plays.</summary>
     public bool isMustHit;
 
     public new SkyrailMusicController musicController => (SkyrailMusicController)base.musicController;
+
+    protected override string ProgressionMode => "skyrail_";
 
     private static SkyrailGameManager Manager => SkyrailGameManager.ins!;
 
@@ -120,13 +120,6 @@ public sealed class SkyrailGameController : GameController
     public void PlayCharacterSingLongEnd(int noteId, bool isPlayer) => SingerOf(isPlayer)?.SingLongEnd(noteId);
 
     public void PlayCharacterMiss(int noteId, bool isPlayer) => SingerOf(isPlayer)?.MissNote(noteId);
-
-    public override void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName(NameInStatistics));
-
-    public override void SendProgressionFail() => TrackingHub.Instance.CustomGameTracker.OnProgressionFail(ProgressionName(NameInStatistics), score);
-
-    public override void SendProgressionComplete() =>
-        TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName(NameInStatistics), score);
 
     protected override void Start()
     {

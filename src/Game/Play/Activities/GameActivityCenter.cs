@@ -11,6 +11,24 @@ public interface IActivityHandler : IDisposable
     void Handle(GameActivity activity);
 }
 
+/// <summary>A handler that hears of activities as long as its object lives.</summary>
+public abstract class ActivityHandler : Component, IActivityHandler
+{
+    public string Id { get; } = Chance.Shared.NewGuid();
+
+    public abstract void Handle(GameActivity activity);
+
+    public void Dispose()
+    {
+        GameActivityCenter.Instance.Live()?.Unregister(this);
+        GC.SuppressFinalize(this);
+    }
+
+    protected override void Start() => GameActivityCenter.Instance.Register(this);
+
+    protected override void OnDestroy() => Dispose();
+}
+
 /// <summary>Declares which kinds of activities a handler class takes. What its base classes declare doesn't count.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class HandlesActivityAttribute(params Type[] activityTypes) : Attribute
