@@ -23,7 +23,7 @@ internal static class BadgeNotice
     {
         var canvas = Ui.Canvas("badges", Order).Object;
         canvas.Group().IsTouchable = false;
-        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-16, -372), 0.95f));
+        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-100, -372), 0.95f));
         var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
         int fallen = 0, expected = 0;
         var notice = place.Add<AchievementNotificationController>(n =>
