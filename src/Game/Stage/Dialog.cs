@@ -6,7 +6,7 @@ namespace Bopster;
 /// Shows one conversation: types each line while the speaker's voice blips, goes on at a tap, and tells its caller at
 /// the end. A box serves one conversation in its life.
 /// </summary>
-public sealed class Dialog : Component
+public sealed class Dialog : Component, IClickHandler
 {
     /// <summary>How the player's own singer is called in conversations.</summary>
     internal const string Player = "bf";
@@ -103,6 +103,8 @@ public sealed class Dialog : Component
             Close();
         }
     }
+
+    public void OnClick(PointerPress press) => OnSkip();
 
     public void OnSkip()
     {

@@ -22,10 +22,9 @@ internal static class DialogBox
     public static SceneObject Build(params string[] singers)
     {
         var canvas = Ui.Canvas("dialogue", Order).Object;
-        var everywhere = Ui.Fill(canvas, Color.Clear, "everywhere");
-        var place = PlayDisplay.Group(canvas, "box", new(Anchor.Bottom, new(0, 226)), new(Anchor.BottomRight, new(-352, 330), 1.12f));
-        var dialog = Fill(canvas, place, singers);
-        everywhere.Object.Add<Button>().Bound.Add(dialog.OnSkip);
+        Ui.Fill(canvas, Color.Clear, "everywhere");
+        var place = PlayDisplay.Group(canvas, "box", new(Anchor.Bottom, new(0, 226)), new(Anchor.BottomRight, new(-356, 330), 1.09f));
+        Fill(canvas, place, singers);
         canvas.SetActive(false);
         return canvas;
     }
@@ -55,9 +54,9 @@ internal static class DialogBox
             d.myPlayerSound = Resources.Load<AudioClip>("Audio/blip-" + singers[0]);
             d.opPlayerSound = Resources.Load<AudioClip>("Audio/blip-" + singers[1]);
         });
-        paper.Object.Add<Button>(b => b.Colors = new() { Pressed = Color.White }).Bound.Add(dialog.OnSkip);
-        Ui.Button(paper.Object, "menus/next-teal", null, dialog.OnSkip).Place(Anchor.BottomRight, 20, -24, 108, 108);
-        canvas.Add<DialogKeys>();
+        var next = Ui.Button(paper.Object, "menus/next-teal", null, dialog.OnSkip).Place(Anchor.BottomRight, 20, -24, 108, 108);
+        next.IsFirstForKeys = true;
+        canvas.Add<MenuKeys>();
         return dialog;
     }
 
@@ -78,18 +77,5 @@ internal static class DialogBox
         Ui.Text(tag.Object, char.ToUpperInvariant(singer[0]) + singer[1..], 30, Palette.Ink).Heavy().Place(Anchor.Center, -12, 2);
         portrait.SetActive(false);
         return portrait;
-    }
-}
-
-/// <summary>Lets Enter and the space bar go on with a conversation while the other keys belong to the lanes.</summary>
-public sealed class DialogKeys : Component
-{
-    protected override void Update()
-    {
-        var input = InputState.Shared;
-        if (!input.KeysUseMenus && (input.WasPressed(Key.Enter) || input.WasPressed(Key.Space)))
-        {
-            Get<Dialog>()!.OnSkip();
-        }
     }
 }
