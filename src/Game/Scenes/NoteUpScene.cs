@@ -10,7 +10,7 @@ internal static class NoteUpScene
     private const int SkyOrder = 50;
 
     /// <summary>What is said of a hit stands on the rope, or on the stage when the lanes have a side of their own.</summary>
-    private const float RopeWordsY = 0.908f;
+    private const float RopeWordsY = 0.888f;
     private const float RopeWordsScale = 0.68f;
     private static readonly Vector2 StageWords = new(-7.1f, 2.6f);
     private const float StageWordsScale = 1.25f;
