@@ -5,7 +5,7 @@ namespace Bopster;
 /// </summary>
 public sealed class InfoRows : Component
 {
-    private const float CountsY = 14;
+    private const float CountsY = 25;
     private const float SongY = -14;
     private const float CountsDistance = 190;
     private const float SideX = 200;

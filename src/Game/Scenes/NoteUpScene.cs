@@ -38,7 +38,7 @@ internal static class NoteUpScene
     {
         play.gameUI.bottomGroups.Add(play.healthBar.Object.Parent!);
         Move(play.healthBar.Object.Parent!, new(Anchor.BottomLeft, new(0, 166)), toSinger: 0);
-        Move(play.gameUI.textInfo!, new(Anchor.Bottom, new(-45, 29), 0.86f), toSinger: 0);
+        Move(play.gameUI.textInfo!, new(Anchor.Bottom, new(-45, 23), 0.86f), toSinger: 0);
         Move(play.gameUI.pauseButton!, new(Anchor.BottomRight, new(-48, 58)), toSinger: 24);
 
         static void Move(SceneObject group, WindowRect.Place upright, float toSinger)
