@@ -115,41 +115,10 @@ public sealed class WeekSelect : Component
     {
         for (int week = 0; tWeekItemHolder is not null && week <= Level.GetMaxWeek(); week++)
         {
-            var songs = Level.GetWeekSong(week);
-            if (songs.Count == 0 || items.ContainsKey(week))
+            if (MakeWeek(week))
             {
-                continue;
+                yield return null;
             }
-
-            var load = Resources.LoadAside<Template>("weekselect/" + songs[0].weekId);
-            yield return load;
-            if (load.Result is null)
-            {
-                load = Resources.LoadAside<Template>("weekselect/Default");
-                yield return load;
-            }
-
-            if (items.ContainsKey(week))
-            {
-                // The picker was opened while this was on its way.
-                continue;
-            }
-
-            if (load.Result?.Create<WeekSelectItem>(tWeekItemHolder) is not { } item)
-            {
-                Log.Error("The week picker has no picture for week " + week);
-                continue;
-            }
-
-            if (item.character is { } singer && bPMTick is not null)
-            {
-                bPMTick.onTick += singer.Tick;
-            }
-
-            ShowTracks(item, songs);
-            items[week] = item;
-            item.Object.SetActive(false);
-            yield return null;
         }
     }
 
@@ -164,6 +133,8 @@ public sealed class WeekSelect : Component
 
     protected override void OnEnable()
     {
+        // Who comes back from a song finds the sheet written at once.
+        MakeWeek(Level.currentWeek);
         if (!UpdateWeek())
         {
             // The week was chosen in the other story, and this one lacks it.
@@ -212,6 +183,32 @@ public sealed class WeekSelect : Component
         isLoading = true;
         SceneLoading.Instance.StartLoading();
         StartRoutine(LoadWeekSelect());
+    }
+
+    private bool MakeWeek(int week)
+    {
+        var songs = Level.GetWeekSong(week);
+        if (tWeekItemHolder is null || songs.Count == 0 || items.ContainsKey(week))
+        {
+            return false;
+        }
+
+        var template = Resources.Load<Template>("weekselect/" + songs[0].weekId) ?? Resources.Load<Template>("weekselect/Default");
+        if (template?.Create<WeekSelectItem>(tWeekItemHolder) is not { } item)
+        {
+            Log.Error("The week picker has no picture for week " + week);
+            return false;
+        }
+
+        if (item.character is { } singer && bPMTick is not null)
+        {
+            bPMTick.onTick += singer.Tick;
+        }
+
+        ShowTracks(item, songs);
+        items[week] = item;
+        item.Object.SetActive(false);
+        return true;
     }
 
     private static void ShowTracks(WeekSelectItem item, List<Song> songs)
