@@ -55,6 +55,7 @@ public sealed class LaneFloor : Component
 
         // The tap area bounces in from outside; the rope waits for it at its place.
         float line = (isUpper ? play.UpperLineY : play.LineY) + ropeAbove;
+        bool isFirst = shown == default;
         if (shown != (Screen.Shared.Aspect, line))
         {
             shown = (Screen.Shared.Aspect, line);
@@ -73,7 +74,7 @@ public sealed class LaneFloor : Component
 
         // In a song that is lost the notes hang where they were.
         float goal = play.isGameReady || play.gameState == GameState.GAME_OVER ? 1 : 0;
-        LightUp(goal, play.IsLineCovered ? 0 : goal);
+        LightUp(goal, play.IsLineCovered ? 0 : goal, isFirst ? 1 : Time.FrameSeconds / AppearSeconds);
     }
 
     private void Shine(BoxBase? box)
@@ -100,14 +101,13 @@ public sealed class LaneFloor : Component
         }
     }
 
-    private void LightUp(float ground, float line)
+    private void LightUp(float ground, float line, float step)
     {
         if ((Light, lineLight) == (ground, line))
         {
             return;
         }
 
-        float step = Time.FrameSeconds / AppearSeconds;
         Light += Math.Clamp(ground - Light, -step, step);
         lineLight += Math.Clamp(line - lineLight, -step, step);
         side?.Light = Light;
