@@ -31,11 +31,20 @@ public sealed class AchievementNotificationController : Component
         collectedAchievementTemplate.Create<AchievementNotificationItemController>(collectedAchievementContainer.Object).Show(achievement);
 
     public void Hide() => Object.SetActive(false);
+
+    /// <summary>What is being read stays over the next scene, until its time is over.</summary>
+    public void GoAlong()
+    {
+        var root = Object.GetInParent<Canvas>(hidden: true)!.Object;
+        root.KeepAcrossScenes();
+        root.Destroy(AchievementNotificationItemController.Seconds);
+    }
 }
 
 /// <summary>One badge of the notice: it can be read for a while, and then shrinks away.</summary>
 public sealed class AchievementNotificationItemController : AchievementCard
 {
+    public const float Seconds = ReadingSeconds + ShrinkingSeconds;
     private const float ReadingSeconds = 6;
     private const float ShrinkingSeconds = 0.5f;
 

@@ -10,6 +10,9 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
     /// <summary>From the third condition on the slate reaches down to what is sung, in world units for each.</summary>
     private const float LyricDrop = 0.22f;
 
+    /// <summary>So long the slate shows which condition was broken.</summary>
+    private const float BrokenSeconds = 1.5f;
+
     /// <summary>Lies over the play once its result is known.</summary>
     public ChallengeVeil veil = null!;
 
@@ -61,6 +64,7 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
 
         judged = MatchRecorder;
         SaveResultData(result);
+        World.Current.Scenes.FindAll<AchievementNotificationController>(hidden: true).ForEach(static badges => badges.GoAlong());
         veil.Cover();
         LoadScene(SCENE_CHALLENGE_GAME_RESULT);
     }
@@ -90,6 +94,7 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         {
             Log.Info("Broke Challenge!!!");
             StandStill();
+            delayTimeBeforeLoading = BrokenSeconds;
             DataTransaction.Instance.onBrokeChallengeContext = broke.Data as BrokeChallengeContext;
             GoToResult(GameResultType.CHALLENGE_BROKEN);
             veil.ShowBroken(MatchRecorder);

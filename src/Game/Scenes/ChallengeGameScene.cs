@@ -7,9 +7,6 @@ internal static class ChallengeGameScene
     private const int SlateOrder = 210;
     private const int VeilOrder = 230;
 
-    /// <summary>The last picture of a song stands still so long. Who has earned a badge sees it there.</summary>
-    private const float LastLookSeconds = 1.5f;
-
     public static void Read() => GameScene.Read(typeof(ChallengeGameController), typeof(ChallengeEventHandler), typeof(ChallengeGameLiveUpdate), typeof(ChallengeAchievement));
 
     public static void Build(Scene scene)
@@ -17,7 +14,6 @@ internal static class ChallengeGameScene
         scene.Add("judge").Add<ChallengeEventHandler>();
         GameScene.Build<ChallengeGameController>(scene, play =>
         {
-            play.delayTimeBeforeLoading = LastLookSeconds;
             var (place, slate) = BuildSlate(scene);
             play.gameUI.listStartGame.Add(place);
             var veil = Ui.Canvas(scene, "veil", VeilOrder);
