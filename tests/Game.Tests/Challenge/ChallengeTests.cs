@@ -53,6 +53,9 @@ public sealed class ChallengeTests : IDisposable
         var result = run.World.Scenes.Find<ChallengeGameResult>()!;
         Assert.Equal(("<color=#00FF00>WIN</color>", "- <color=#00FF00>Cool < 1: 0</color>"), (result.txtGameResult.Content, result.txtConditions.Content));
         Assert.False(result.btnReplay!.ActiveSelf || result.btnUnlockAndNext!.ActiveSelf);
+        Assert.NotNull(run.World.Scenes.Find<AchievementNotificationItemController>());
+        run.Seconds(7);
+        Assert.Null(run.World.Scenes.Find<AchievementNotificationItemController>(hidden: true));
         run.Click("NEXT");
         run.Until(() => LevelsInReach() == 2);
         Assert.Empty(run.Errors);
