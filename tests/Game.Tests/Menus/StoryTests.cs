@@ -50,6 +50,15 @@ public sealed class StoryTests : IDisposable
     }
 
     [Fact]
+    public void WhoComesBackToTheStorySeesItsWeekFromTheFirstPictureOn()
+    {
+        Prefs.SetText(SubScreen, ModeSelectController.SUBSCENE_STORY_MODE);
+        run.World.Scenes.Load(SceneController.SCENE_MODE_SELECT);
+        run.Until(static () => WeekSelect.ins is { Object.IsActive: true });
+        Assert.Equal("0 JUNO start", Look());
+    }
+
+    [Fact]
     public void AModeIsLockedByThePlainStoryWhateverTheHubShows()
     {
         Prefs.SetInt("current-week-unlock", 2);
