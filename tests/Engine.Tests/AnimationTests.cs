@@ -117,9 +117,7 @@ public sealed class AnimationTests
         sparks.Restart();
         test.Seconds(1);
         Assert.InRange(sparks.Count, 30, 50);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        test.Seconds(1);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
+        Assert.InRange(TestWorld.LeastBytes(() => test.Seconds(1)), 0, 1000);
         sparks.Stop();
         test.Seconds(0.5);
         Assert.Equal(0, sparks.Count);

@@ -139,11 +139,8 @@ public sealed class CanvasTests
             picture.Draw(recorder);
         }
 
-        // What frames take, they take in every round. The runtime itself takes something now and then.
-        long least = long.MaxValue;
-        for (int round = 0; round < 3; round++)
+        long taken = TestWorld.LeastBytes(() =>
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
             for (int i = 0; i < 50; i++)
             {
                 test.Frames();
@@ -151,11 +148,8 @@ public sealed class CanvasTests
                 recorder.Texts.Clear();
                 picture.Draw(recorder);
             }
-
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        Assert.Equal(0, least);
+        });
+        Assert.Equal(0, taken);
         Assert.Equal(153 * 200, recorder.Quads);
         Assert.Equal(100, recorder.Texts.Count);
     }

@@ -151,11 +151,9 @@ public sealed class ListTests
         var list = List(test, rows);
         list.JumpTo(1500, seconds: 20, ease: Ease.Linear);
         test.Seconds(3);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        test.Seconds(3);
-        long made = GC.GetAllocatedBytesForCurrentThread() - before;
+        long made = TestWorld.LeastBytes(() => test.Seconds(1));
         Assert.InRange(list.FirstVisible, 400, 800);
-        Assert.InRange(made / 180, 0, 200);
+        Assert.InRange(made / 60, 0, 200);
     }
 
     [Fact]

@@ -180,13 +180,14 @@ public sealed class PreferencesTests : IDisposable
             first.Save();
             foreach (string file in Directory.GetFiles(folder))
             {
-                if (isCut)
-                {
-                    File.WriteAllText(file, "no database");
-                }
-                else
+                if (!isCut)
                 {
                     File.Delete(file);
+                }
+                else if (!file.EndsWith("-shm", StringComparison.Ordinal))
+                {
+                    // The third one is memory that the connections share. No disk cuts that, and who does ends the process.
+                    File.WriteAllText(file, "no database");
                 }
             }
 

@@ -36,6 +36,21 @@ internal sealed class TestWorld : IDisposable
 
     public IReadOnlyList<LogLine> Errors => World.Log.Errors;
 
+    /// <summary>The memory that some work takes in every round. The runtime itself takes something now and then.</summary>
+    public static long LeastBytes(Action work)
+    {
+        const int Rounds = 3;
+        long least = long.MaxValue;
+        for (int round = 0; round < Rounds; round++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            work();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+
+        return least;
+    }
+
     public void Frames(int count = 1)
     {
         for (int i = 0; i < count; i++)
