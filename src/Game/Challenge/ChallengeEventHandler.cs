@@ -23,16 +23,9 @@ public sealed class ChallengeEventHandler : ActivityHandler
                 Tracker.OnBrokeChallengePlaying(challenge.Id, level.Id);
             }
         }
-        else if (activity is FinishedSongActivity finished && finished.MatchRecorder == running)
+        else if (activity is FinishedSongActivity finished && finished.MatchRecorder == running && !challenge.Match(finished))
         {
-            if (challenge.Match(finished))
-            {
-                StorageRegistry.Instance.GetChallengeStore().SetLevelGotOver(challenge.Id, level.Id);
-            }
-            else
-            {
-                Tracker.OnBrokeChallengeEndGame(challenge.Id, level.Id);
-            }
+            Tracker.OnBrokeChallengeEndGame(challenge.Id, level.Id);
         }
     }
 }

@@ -21,13 +21,7 @@ public sealed class GSHelper : Singleton<GSHelper>
         request["get_banner_ads"] = true;
         request["gameId"] = gameId;
         request["adsId"] = adsId;
-        if (GSRestAPI.Instance is not { } client)
-        {
-            new SceneObject(nameof(GSRestAPI)).Add<GSRestAPI>();
-            callback?.Invoke(null);
-            return;
-        }
-
+        var client = GSRestAPI.Instance!;
         client.isUseBackupServer = GameSettings.BACKUP_SERVER > 0;
         client.GetRequest(request.ToJsonString(), OnAnswer, () => callback?.Invoke(null), StoredBanners);
 

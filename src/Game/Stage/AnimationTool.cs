@@ -245,8 +245,7 @@ public sealed class AnimationTool : Component, IClipHooks
         }
     }
 
-    /// <summary>Opens the word puzzle with a word for so many seconds at most.</summary>
-    /// <summary>Opens a word puzzle over the lanes. Who sings the other side has notes there.</summary>
+    /// <summary>Opens a word puzzle over the lanes, with a word for so many seconds at most. Who sings the other side has notes there.</summary>
     public void ShowTextGameController(int maxTime)
     {
         if (!IsSwapped && Game is { isTwoBopsterMode: false, defaulBoxPos.Length: > 0 })
