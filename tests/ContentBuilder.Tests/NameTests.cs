@@ -38,7 +38,7 @@ public sealed class NameTests : IDisposable
     [InlineData("songs/event.json", "\"type\": \"girlFriend\"", "\"type\": \"arrowTheme\"")]
     [InlineData("achievements.json", "badges/bowl", "badges/soup")]
     [InlineData("achievements.json", "\"song\": \"noodle-neon\"", "\"song\": \"noodles\"")]
-    [InlineData("achievements.json", "\"observatory\"", "4")]
+    [InlineData("achievements.json", "\"observatory\"", "5")]
     [InlineData("achievements.json", "lamp-lit", "lamp-out")]
     [InlineData("achievements.json", "\"good\": \"> 40\"", "\"good\": \"> 40\", \"cool\": \"> 40\"")]
     [InlineData("achievements.json", "{ \"lanes\": 3 }", "{ }")]

@@ -86,6 +86,14 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     private const float WholeSongGain = 1.53f;
     private const float BandGain = 2.04f;
 
+    /// <summary>
+    /// Effects of no more seconds return by the hundreds: a letter of a conversation, the tick of a button. Each time they are a little higher
+    /// or lower than recorded, as in life.
+    /// </summary>
+    private const double ShortEffect = 0.6;
+    private const float LowestPitch = 0.94f;
+    private const float HighestPitch = 1.06f;
+
     public AudioSource audioSourceBGM = null!;
     public List<AudioSource> audioSourcesSFX = [];
     public List<AudioSource> audioSourcesVoices = [];
@@ -371,6 +379,7 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     private static void PlayOnce(AudioSource source, AudioClip clip, float volume)
     {
         source.Volume = volume;
+        source.Pitch = clip.Seconds <= ShortEffect ? Chance.Shared.Range(LowestPitch, HighestPitch) : 1;
         source.PlayOneShot(clip);
     }
 

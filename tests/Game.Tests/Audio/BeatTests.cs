@@ -12,7 +12,7 @@ public class BeatTests
     /// one value to another.
     /// </summary>
     private static readonly (int Beats, double From, double To)[] WindUpTheSky =
-        [(104, 140, 140), (8, 140, 58), (12, 72, 148), (64, 144, 144), (8, 144, 90)];
+        [(120, 140, 140), (8, 140, 58), (12, 72, 148), (64, 144, 144), (8, 144, 90)];
 
     [Fact]
     public void SingersMoveOnTheBeatsOfTheMusicThroughChangesOfTempoJumpsAndPauses()
@@ -32,17 +32,17 @@ public class BeatTests
 
         run.Until(() => run.SongTime > 20.1f);
         run.Game.SkipTime(13.3f);
-        run.Until(() => run.SongTime > 52);
-        Assert.Equal(beats.Count(b => b is < 20 or (> 33.3 and < 51.7)), ticks.Count, 1.0);
-        run.Game.musicController.SetTimePlayMusic(47.2f);
-        run.Until(() => run.SongTime > 60);
+        run.Until(() => run.SongTime > 59);
+        Assert.Equal(beats.Count(b => b is < 20 or (> 33.3 and < 58.7)), ticks.Count, 1.0);
+        run.Game.musicController.SetTimePlayMusic(54);
+        run.Until(() => run.SongTime > 67);
         run.Game.PauseGame();
         run.Frame();
         run.Game.ResumeGame();
-        run.Until(() => run.SongTime > 80);
+        run.Until(() => run.SongTime > 87);
 
         Assert.All(ticks, tick => Assert.Contains(beats, beat => tick - beat is > -Early and < Late));
-        Assert.All(beats.Where(b => b is > 34 and < 79), beat => Assert.Contains(ticks, tick => tick - beat is > -Early and < Late));
+        Assert.All(beats.Where(b => b is > 34 and < 86), beat => Assert.Contains(ticks, tick => tick - beat is > -Early and < Late));
     }
 
     /// <summary>Nobody who plays in a room keeps a whole number of beats a minute, or begins on the first sample.</summary>

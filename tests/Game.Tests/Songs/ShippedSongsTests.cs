@@ -7,7 +7,7 @@ public sealed class ShippedSongsTests
     {
         using GameRun run = new();
         var songs = LevelController.ins!.songData.listSong;
-        Assert.Equal(11, songs.Count);
+        Assert.Equal(12, songs.Count);
         foreach (var song in songs)
         {
             if (!song.isIncludeInBuild)

@@ -96,7 +96,7 @@ internal static class CataloguePlan
 
         foreach (var week in catalogue.Weeks)
         {
-            Need(week.Songs.Any(s => s.Story && s.NoteUp), week.Id, "a week needs a song that both stories can play");
+            Need(week.Songs.Any(s => s.Story && s.NoteUp) || !week.Songs.Any(s => s.Story), week.Id, "a story week needs a song that both stories can play");
         }
 
         void Need(bool isTrue, string where, string problem)

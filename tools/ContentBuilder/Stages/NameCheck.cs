@@ -16,6 +16,7 @@ internal sealed partial class NameCheck(string content, string output)
     private static readonly string[] NoteDrawings =
         ["note-{0}", "note-{0}-other", "ribbon-{0}", "cap-{0}", "button-{0}-rest", "button-{0}-down", "button-{0}-lit", "splash-{0}-0"];
 
+    /// <summary>The posters of a story week; one for free play only has none.</summary>
     private static readonly string[] WeekDrawings = ["posters/story-{0}", "posters/week-{0}", "posters/title-{0}"];
 
     private readonly BuiltArt art = new(output);
@@ -48,7 +49,8 @@ internal sealed partial class NameCheck(string content, string output)
         }
 
         file = Path.Combine(content, "songs", "catalogue.json");
-        NeedSprites(catalogue.Weeks.SelectMany(week => WeekDrawings.Select(name => string.Format(null, name, week.Id))));
+        var storyWeeks = catalogue.Weeks.Where(week => week.Songs.Any(song => song.Story));
+        NeedSprites(storyWeeks.SelectMany(week => WeekDrawings.Select(name => string.Format(null, name, week.Id))));
         if (problems.Count > 0)
         {
             throw new AggregateException(problems);

@@ -17,6 +17,9 @@ internal sealed class Drum : IInstrument
     /// <summary>Nothing in the world is as bright as a computer's noise, so every stroke grows soft above this frequency.</summary>
     private const double Brightest = 9500;
 
+    /// <summary>What is nearly all noise, wires and palms, grows soft sooner: it would lie over the whole song as a hiss.</summary>
+    private const double BrightestNoise = 7000;
+
     /// <summary>Samples in which the end of a stroke is closed.</summary>
     private const int Close = 400;
 
@@ -131,6 +134,22 @@ internal sealed class Drum : IInstrument
 
     private static (double, double) Middle(double value) => (value, value);
 
+    private static Stereo WithoutHiss(Stereo stroke)
+    {
+        foreach (float[] channel in stroke.Channels)
+        {
+            var top = new Filter();
+            top.Set(BrightestNoise);
+            foreach (ref float sample in channel.AsSpan())
+            {
+                top.Run(sample);
+                sample = (float)top.Low;
+            }
+        }
+
+        return stroke;
+    }
+
     private static Stereo Kick(Stroke s)
     {
         double phase = 0, knock = 0;
@@ -158,7 +177,7 @@ internal sealed class Drum : IInstrument
         Sides lowerSkin = new(3500, 3800, 0.1);
         Filter stick = new();
         stick.Set(1100 * s.Tune, 0.4);
-        return s.Make(0.4, (t, noise) =>
+        return WithoutHiss(s.Make(0.4, (t, noise) =>
         {
             double drop = s.Tune * (1 + 0.35 * Fade(t, 0.008)) / Stereo.Rate;
             low += 186 * drop;
@@ -173,7 +192,7 @@ internal sealed class Drum : IInstrument
             (double l, double r) = lowerSkin.Run(wires * noise.Left, wires * (0.6 * noise.Right + 0.4 * noise.Left), band: 2.3, high: 0.8);
             double upperSkin = shell + 0.9 * stick.Band;
             return (0.74 * Math.Tanh(1.5 * (upperSkin + l)), 0.74 * Math.Tanh(1.5 * (upperSkin + r)));
-        });
+        }));
     }
 
     /// <summary>Five people who mean the same beat, and the small room they stand in.</summary>
@@ -212,7 +231,7 @@ internal sealed class Drum : IInstrument
         left.Set(hertz * s.Tune, 0.45);
         right.Set(hertz * s.Tune * 1.07, 0.45);
         double bright = 0.12 + 0.3 * s.Tone;
-        return s.Make(0.35, (t, noise) =>
+        return WithoutHiss(s.Make(0.35, (t, noise) =>
         {
             double l = 0, r = 0;
             foreach (ref Pair pair in pairs.AsSpan())
@@ -231,7 +250,7 @@ internal sealed class Drum : IInstrument
             left.Run(room * noise.Left);
             right.Run(room * (0.5 * noise.Left + 0.8 * noise.Right));
             return (0.88 * Math.Tanh(1.8 * (l + left.Band + (bright * left.High))), 0.88 * Math.Tanh(1.8 * (r + right.Band + (bright * right.High))));
-        });
+        }));
     }
 
     /// <summary>Two small cymbals that the foot holds together.</summary>

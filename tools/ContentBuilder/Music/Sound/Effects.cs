@@ -70,11 +70,12 @@ internal static class Effects
 
     /// <summary>
     /// The loudspeakers of a laptop begin at 200 hertz. There a bass is heard by its overtones, from which the ear makes up the
-    /// tone itself. What lies too deep for nearly every loudspeaker goes: it would only take the room from all others.
+    /// tone itself. What lies too deep for nearly every loudspeaker goes: it would only take the room from all others. Between the
+    /// two a bass is warm, and there it becomes twice as strong.
     /// </summary>
     public static void Overtones(Stereo track)
     {
-        const double Amount = 0.5, Bend = 3, Lean = 0.4;
+        const double Amount = 0.5, Bend = 3, Lean = 0.4, WarmHertz = 95, WarmResonance = 0.57;
         double peak = 1e-9;
         foreach (float sample in track.Left)
         {
@@ -83,16 +84,18 @@ internal static class Effects
 
         foreach (float[] channel in track.Channels)
         {
-            Filter depth = new(), floor = new(), top = new();
+            Filter depth = new(), warmth = new(), floor = new(), top = new();
             depth.Set(38, 0.3);
+            warmth.Set(WarmHertz, WarmResonance);
             floor.Set(190, 0.3);
             top.Set(2200, 0.3);
             for (int i = 0; i < channel.Length; i++)
             {
-                // Bent more on one side than on the other it gets even overtones as well as odd ones.
-                floor.Run(Math.Tanh((Bend * channel[i] / peak) + Lean) * peak);
+                // Bent more on one side than on the other it gets even overtones as well as odd ones. Silence has to stay silence.
+                floor.Run((Math.Tanh((Bend * channel[i] / peak) + Lean) - Math.Tanh(Lean)) * peak);
                 top.Run(floor.High);
-                depth.Run(channel[i]);
+                warmth.Run(channel[i]);
+                depth.Run(channel[i] + (Filter.Damping(WarmResonance) * warmth.Band));
                 channel[i] = (float)(depth.High + (Amount * top.Low));
             }
         }
