@@ -60,6 +60,9 @@ public partial class GameController
     /// <summary>How high the middle of the stage stands in the picture.</summary>
     protected virtual float StageY => 0;
 
+    /// <summary>How far the stage has moved so that the camera looks at somebody.</summary>
+    public Vector3 StageTurn => (Stage.Position - StagePlace) with { Z = 0 };
+
     private Transform Stage => background.Transform;
 
     private Vector3 StagePlace => new(PlayLayout.StageX, StageY, 0);

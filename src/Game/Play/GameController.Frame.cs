@@ -372,6 +372,7 @@ public partial class GameController
         TakeBackNotes();
         ForgetLastNotes();
         musicController.SetTimePlayMusic(time);
+        mapData.allModLoader.Live()?.ReturnTo(time);
         lastOnsetQueryTime = time - ArrivalDelay;
         generatedBoxCount -= musicController.ReturnNotes(lastOnsetQueryTime);
     }

@@ -3,12 +3,18 @@ using System.Collections;
 namespace Bopster;
 
 /// <summary>
-/// Takes one song through a series of stages: keeps the next few loaded, and when the song reaches one, shows it behind a
-/// short fade and hands its singers to the play.
+/// Takes one song through a series of stages: keeps the next few loaded, and when the song reaches one, a wave passes, behind
+/// which it is shown and its singers come into the play.
 /// </summary>
 public sealed class AllModLoader : Component
 {
     private const float FadeSeconds = 0.1f;
+
+    /// <summary>So long the device needs to let go of the old stage's drawings. Two sceneries at once would be more than a song has room for.</summary>
+    private const float ClearSeconds = 0.1f;
+
+    private Routine? switching;
+    private int furthestMapIndex;
 
     /// <summary>The stages in the order of their times.</summary>
     public List<TimingMap> listMapId = [];
@@ -47,8 +53,23 @@ public sealed class AllModLoader : Component
             stage.listTick.AddRange([entry.map, .. shown.listTick]);
         }
 
-        entry.map.SetParent(controller.background, keepWorld: false);
+        // It stays a part of the song's own stage, so that zooms and shakes move it, and a song that starts over finds it as it was.
         entry.map.SetActive(true);
+    }
+
+    /// <summary>Shows the stage that belongs to an earlier moment of the song.</summary>
+    public void ReturnTo(float time)
+    {
+        switching?.Stop();
+        isSwitchingMap = false;
+        int index = Math.Max(0, listMapId.FindLastIndex(entry => entry.time <= time));
+        if (index != currentMapIndex && Controller is { } controller)
+        {
+            Hide(controller);
+            currentMapIndex = index;
+            SetCurrentMap();
+            Join(controller);
+        }
     }
 
     protected override void Start()
@@ -61,9 +82,9 @@ public sealed class AllModLoader : Component
     {
         // A stage that isn't there yet is waited for; the one on screen stays as long.
         if (!isSwitchingMap && Controller is { } controller && GetNextMap() is { } next
-            && controller.musicController.GetCurrentTimePlay() > next.time && (next.map.IsAlive() || isLoadMapDone))
+            && controller.musicController.GetCurrentTimePlay() > next.time - PassingWave.ComesSeconds && (next.map.IsAlive() || isLoadMapDone))
         {
-            StartRoutine(SwitchMap());
+            switching = StartRoutine(SwitchMap(controller));
         }
     }
 
@@ -104,6 +125,10 @@ public sealed class AllModLoader : Component
                 entry.map.Get<DataEventHandler>()?.DestroyComponent();
                 entry.map.SetActive(false);
                 entry.map.SetParent(Object, keepWorld: false);
+                if (LevelController.ins is { isSwapCharacter: true } level && level.GetCurrentSong().IsSwapCharacterUnlocked())
+                {
+                    entry.map.Get<MapData>()?.SwapCharacter();
+                }
             }
         }
 
@@ -114,35 +139,71 @@ public sealed class AllModLoader : Component
         }
     }
 
-    private IEnumerator SwitchMap()
+    private IEnumerator SwitchMap(GameController controller)
     {
         isSwitchingMap = true;
-        AlphaLoading.Instance.StartLoading(FadeSeconds);
-        yield return Wait.Seconds(FadeSeconds);
         if (!GetNextMap()!.map.IsAlive())
         {
             // It can't be had: the song keeps its stage, and the next one comes at its own time.
             listMapId.RemoveAt(currentMapIndex + 1);
         }
-        else if (Controller is { } controller)
+        else
         {
-            var stage = controller.mapData;
-            controller.RemoveTick(stage);
-            GetCurrentMap().map.Live()?.DestroyNow();
-            stage.listTick.RemoveAll(static o => !o.IsAlive());
+            PassingWave.Pass(controller.mainCamera);
+            yield return Wait.Seconds(PassingWave.ComesSeconds);
+            Hide(controller);
+            yield return Wait.Seconds(ClearSeconds);
             currentMapIndex++;
-            if (LevelController.ins is { isSwapCharacter: true })
+            SetCurrentMap();
+            if (currentMapIndex > furthestMapIndex && LevelController.ins is not { isSwapCharacter: true })
             {
-                GetCurrentMap().map!.Get<MapData>()?.SwapCharacter();
+                // Whom the player has chosen to sing with comes along.
+                furthestMapIndex = currentMapIndex;
+                yield return controller.LoadMyPlayer(replacedStage: null);
+                yield return controller.LoadGFPlayer(replacedStage: null);
             }
 
-            SetCurrentMap();
-            controller.AddTick(stage);
-            controller.healthBar.UpdateBar();
+            Join(controller);
             StartRoutine(PreloadMaps(showLoading: false));
         }
 
-        AlphaLoading.Instance.EndLoading(FadeSeconds);
         isSwitchingMap = false;
+    }
+
+    private void Hide(GameController controller)
+    {
+        var stage = controller.mapData;
+        controller.RemoveTick(stage);
+        if (GetCurrentMap().map.Live() is not { } left)
+        {
+            return;
+        }
+
+        // Whoever sang there last will be there when the song comes back.
+        if (left.Get<MapData>() is { } its)
+        {
+            (its.myPlayer, its.opPlayer, its.girlFriendPlayer) = (stage.myPlayer, stage.opPlayer, stage.girlFriendPlayer);
+            stage.listTick.RemoveAll(o => o == left || its.listTick.Contains(o));
+        }
+
+        // The health bar goes on showing the player's singer.
+        left.SetActive(false);
+        foreach (var part in left.GetAllInChildren<SpriteRenderer>(hidden: true))
+        {
+            if (part.Sprite?.Page is { IsValueCreated: true } page && part.Object.GetInParent<Character>(hidden: true) is var singer
+                && (singer is null || singer == stage.opPlayer))
+            {
+                page.Value.Release();
+            }
+        }
+    }
+
+    // Those who stand on the stage now hear the beat, and the health bar shows them.
+    private static void Join(GameController controller)
+    {
+        var stage = controller.mapData;
+        controller.AddTick(stage);
+        controller.LoadCustomCharacterHealthBar(stage.myPlayer, stage.opPlayer);
+        controller.healthBar.UpdateBar();
     }
 }

@@ -20,6 +20,12 @@ internal static class StageBuilder
     /// <summary>It is shown a little larger than that, or a shake would let the dark behind it in.</summary>
     private const float Overhang = 1.03f;
 
+    /// <summary>Of a medley: the place that is shown and the next one. To load all of them before the song takes 75 MB more.</summary>
+    private const int LoadedPlaces = 2;
+
+    /// <summary>How long the reflection of a light gets for a band of strength 1.</summary>
+    private const float BarHeight = 14;
+
     /// <summary>Where the singers stand, from the middle of the scenery.</summary>
     private const float SingerX = 1.68f;
     private const float FloorY = 0.33f;
@@ -48,6 +54,7 @@ internal static class StageBuilder
         {
             map.videoPlayer = view.AddChild(BuildFilm(film, FilmOrder)).Get<VideoPlayer>();
             map.isYoutubeVideoOnly = !data.FilmSings;
+            map.videoPlayer!.ReadyToStart += () => AddBars(map.videoPlayer);
         }
 
         // A song from a pack brings its own sound.
@@ -98,6 +105,18 @@ internal static class StageBuilder
         return screen;
     }
 
+    // Parts of a film whose name begins with "bar-" rise and fall with the music, the first with the deepest tones.
+    private static void AddBars(VideoPlayer film)
+    {
+        SceneObject[] bars = [.. film.Object.GetAllInChildren<SpriteRenderer>(hidden: true).Select(static part => part.Object)
+            .Where(static part => part.Name.StartsWith("bar-", StringComparison.Ordinal))];
+        if (bars.Length > 0 && film.Get<SpectrumEffects>() is null && GameController.THIS is { } game)
+        {
+            game.musicController.musicPlayer.GetAudioSource().Object.GetOrAdd<SoundListener>();
+            film.Object.Add<SpectrumEffects>(effects => (effects.cubeList, effects.height, effects.width) = ([.. bars], BarHeight, 1));
+        }
+    }
+
     private static SceneObject AddView(SceneObject root)
     {
         var view = root.AddChild("view");
@@ -123,6 +142,14 @@ internal static class StageBuilder
         {
             var drawing = view.AddChild(figure.Build(OrderOf));
             drawing.Transform.LocalScale = new(Overhang);
+            foreach (var layer in drawing.Children)
+            {
+                if (DepthOf(layer.Name) is var depth and not 0)
+                {
+                    layer.Add<ParallaxBackground>(p => p.parallaxEffectMultiplier = depth);
+                }
+            }
+
             moves.Add(drawing, scenery.Moves);
         }
         else
@@ -154,8 +181,12 @@ internal static class StageBuilder
         var first = root.AddChild("first");
         AddLook(first, AddView(first), first.Add<MapData>(), data);
         first.SetActive(false);
-        return root.Add<AllModLoader>(medley => medley.listMapId =
-            [new() { mapId = id, map = first }, .. data.Medley.Select(next => new TimingMap { time = next.At + GameSettings.ChartDelay, mapId = next.Stage })]);
+        return root.Add<AllModLoader>(medley =>
+        {
+            medley.mapPoolSize = LoadedPlaces;
+            medley.listMapId =
+                [new() { mapId = id, map = first }, .. data.Medley.Select(next => new TimingMap { time = next.At + GameSettings.ChartDelay, mapId = next.Stage })];
+        });
     }
 
     private static List<SceneObject> Pieces(SceneObject root, StageData data, IReadOnlyList<StageAnimationData> pieces) =>
@@ -178,6 +209,15 @@ internal static class StageBuilder
         "near" => NearOrder,
         "front" => FrontOrder,
         _ => NearOrder,
+    };
+
+    // Singers and the floor on which they stand keep their place; what is behind it lags, what is before it hurries.
+    private static float DepthOf(string layer) => layer switch
+    {
+        "far" => -0.45f,
+        "middle" => -0.25f,
+        "front" => 0.35f,
+        _ => 0,
     };
 
     private sealed class Cast(SceneObject group, float reflection)

@@ -29,6 +29,11 @@ internal static class StageEvents
             AddLyric(view);
         }
 
+        if (data.Counter.Count > 0)
+        {
+            AddCounter(view, data.Counter);
+        }
+
         if (data.Candles > 0)
         {
             AddCandles(view, Math.Min(data.Candles, MostCandles));
@@ -88,6 +93,14 @@ internal static class StageEvents
         var text = Ui.Text(view.AddCanvas("lyric", new(0, 3.1f), LyricOrder), "", 44, Palette.Paper, "words").Outlined(6);
         text.Object.Add<TextAnimation>(t => (t.textUI, t.autoHideWhenFinish) = (text, false));
         text.Object.SetActive(false);
+    }
+
+    private static void AddCounter(SceneObject view, IReadOnlyList<CountData> moments)
+    {
+        var sign = view.AddCanvas("counter", new(-1.75f, 3.75f), CandleOrder);
+        var text = Ui.Text(sign, "", 54, Palette.Lantern, "number").Outlined(7);
+        sign.Add<GameCounter>(c => c.counterText = text);
+        sign.Add<CountingSign>(c => c.Moments = moments);
     }
 
     private static void AddCandles(SceneObject view, int count)

@@ -70,6 +70,7 @@ internal sealed class StageMemory
             if (part.Get<WindowPose>() is null)
             {
                 (part.Transform.LocalPosition, part.Transform.LocalAngles, part.Transform.LocalScale) = pose;
+                part.Get<ParallaxBackground>()?.Reset();
             }
         }
     }

@@ -221,7 +221,7 @@ public class PlayTests
         run.Until(() => run.SongTime > 4.5f);
         Assert.Equal("docks", Shown());
 
-        string Shown() => string.Join(' ', run.Game.background.Children.Where(c => c.IsActive).Select(c => c.Name).Intersect(["pier", "docks"]));
+        string Shown() => string.Join(' ', run.Game.mapData.Object.Children.Where(c => c.IsActive).Select(c => c.Name).Intersect(["pier", "docks"]));
     }
 
     [Fact]

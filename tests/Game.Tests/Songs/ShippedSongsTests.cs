@@ -18,7 +18,7 @@ public sealed class ShippedSongsTests
             var stage = song.isIncludeInBuild ? Resources.Load<Template>("maps/" + song.id) : AssetDeliveryDownload.Instance.LoadMap(song.id);
             Assert.True(stage is not null, song.id);
             var map = run.World.Scenes.Active.Add(stage.Build()).Get<MapData>()!;
-            Assert.True(map.myPlayer is not null && map.opPlayer is not null, song.id);
+            Assert.True((map.myPlayer is not null && map.opPlayer is not null) || map.allModLoader is not null, song.id);
             var music = map.musicInst ?? Resources.Load<AudioClip>("Audio/" + song.GetInstFileName())!;
             var voices = map.musicVoice ?? Resources.Load<AudioClip>("Audio/" + song.GetVoicesFileName())!;
             Assert.Equal(music.Seconds, voices.Seconds, 2);

@@ -28,11 +28,24 @@ public class StageShowTests
         Assert.Equal("rain-check saffron", Shown());
         UntilSong(5);
         Assert.Equal("hold-the-evening juno", Shown());
+
+        // Who is revived goes back to where the notes are that come once more, and who sings again to where the song began.
+        run.Game.healthBar.Decrease(1000);
+        run.Until(() => run.Game.gameUI.gReplayScreen!.IsActive);
+        run.Game.Revival(isHalf: false);
+        Assert.Equal("rain-check saffron", Shown());
+        UntilSong(5);
+        Assert.Equal("hold-the-evening juno", Shown());
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        Assert.Equal("first brine", Shown());
+        UntilSong(3);
+        Assert.Equal("rain-check saffron", Shown());
         Assert.Empty(run.Errors);
 
         void UntilSong(float time) => run.Until(() => run.SongTime > time);
 
-        string Shown() => $"{run.Game.background.Children.Single(c => c.IsActive && c.Name != Song).Name} {run.Game.mapData.opPlayer!.Object.Name}";
+        string Shown() => $"{run.Game.mapData.allModLoader!.GetCurrentMap().map!.Name} {run.Game.mapData.opPlayer!.Object.Name}";
     }
 
     [Fact]

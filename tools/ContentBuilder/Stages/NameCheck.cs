@@ -212,11 +212,14 @@ internal sealed partial class NameCheck(string content, string output)
     {
         string scenery = StagePlan.Read<SceneryData>(Path.Combine(content, "stages", "sceneries", stage.Scenery + ".json")).Figure ?? stage.Scenery;
         string[] singers = [stage.Player, stage.Opponent, stage.Companion, .. stage.MorePlayers, .. stage.MoreOpponents];
+
+        // Of a medley the first place can be moved; the others aren't there yet when the song begins.
+        string look = stage.Medley.Count == 0 ? "view" : "first/view";
         return
         [
-            "", "view", "view/veil", "view/singers", "view/singers/seat", "view/" + scenery,
-            .. (art.PartsOf(scenery) ?? new HashSet<string>()).Select(part => $"view/{scenery}/{part}"),
-            .. singers.SelectMany(singer => new[] { $"view/singers/{singer}", $"view/singers/{singer}/pose" }),
+            "", "view", "view/veil", $"{look}/singers", $"{look}/singers/seat", $"{look}/{scenery}",
+            .. (art.PartsOf(scenery) ?? new HashSet<string>()).Select(part => $"{look}/{scenery}/{part}"),
+            .. singers.SelectMany(singer => new[] { $"{look}/singers/{singer}", $"{look}/singers/{singer}/pose" }),
             .. stage.Events.Any(e => e.Name == "Lyric") ? ["view/lyric", "view/lyric/words"] : Array.Empty<string>(),
             .. stage.Candles > 0 ? ["view/candles"] : Array.Empty<string>(),
         ];

@@ -27,7 +27,9 @@ internal sealed class StageCheck(string content, string id, string file, StageDa
 
         foreach (MedleyData next in stage.Medley)
         {
-            Need(StagePlan.Stages(content).Any(other => other.Id == next.Stage), next.Stage, "there is no stage of this name");
+            string? place = StagePlan.Stages(content).FirstOrDefault(other => other.Id == next.Stage).File;
+            Need(place is not null, next.Stage, "there is no stage of this name");
+            Need(StagePlan.ReadStage(content, next.Stage, place!).Medley.Count == 0, next.Stage, "a stage of a medley has no medley itself");
         }
 
         StageAnimationData[] pieces = [.. stage.Start, .. stage.End, .. stage.Lose];
@@ -45,6 +47,7 @@ internal sealed class StageCheck(string content, string id, string file, StageDa
             NeedFile($"notes/{look}.json", look, "there is no look of notes of this name");
         }
 
+        Need(stage.Counter.Zip(stage.Counter.Skip(1)).All(two => two.First.At < two.Second.At), "counter", "its moments stand in the order of their times");
         CheckEvents();
         CheckTags();
     }

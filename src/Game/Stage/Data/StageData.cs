@@ -70,6 +70,9 @@ internal sealed record StageData
     /// <summary>Where the song goes on, in the order of time: it takes the scenery and the singers of those stages.</summary>
     public IReadOnlyList<MedleyData> Medley { get; init; } = [];
 
+    /// <summary>A number on a sign, which is counted on between these moments.</summary>
+    public IReadOnlyList<CountData> Counter { get; init; } = [];
+
     /// <summary>A second health that only the stage's own clips change, shown as so many candles; 0 for none.</summary>
     public int Candles { get; init; }
 
@@ -87,6 +90,9 @@ internal sealed record StageEventData(float At, string Name, string Value1 = "",
 /// <param name="At">Seconds from beat 0, as in the song's charts.</param>
 /// <param name="Stage">Its file's name.</param>
 internal sealed record MedleyData(float At, string Stage);
+
+/// <param name="At">Seconds from beat 0, as in the song's charts.</param>
+internal sealed record CountData(float At, int Count);
 
 /// <summary>The two sides of the health bar.</summary>
 internal sealed record BarsData(Color Player, Color Opponent);
