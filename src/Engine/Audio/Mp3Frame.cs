@@ -3,7 +3,10 @@ using NLayer;
 
 namespace Engine.Audio;
 
-/// <summary>One frame of an MP3 file after another: tells the decoder what its header says, and hands out its bits.</summary>
+/// <summary>
+/// One frame of an MP3 file after another: tells the decoder what its header says, and hands out its bits. A frame may borrow bits from
+/// the ends of those before it. The decoder gets them together, since it loses its way where it has to collect them itself.
+/// </summary>
 internal sealed class Mp3Frame(byte[] file) : IMpegFrame
 {
     private const int HeaderBytes = 4, CheckBytes = 2;
@@ -11,6 +14,9 @@ internal sealed class Mp3Frame(byte[] file) : IMpegFrame
     /// <summary>Thousand bits a second by their index in a header; 0 for what is no number.</summary>
     private static readonly int[] rates = [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320, 0];
     private static readonly int[] lowRates = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160, 0];
+
+    /// <summary>What follows the header, with everything borrowed in its place.</summary>
+    private readonly List<byte> body = [];
 
     private int start;
     private uint header;
@@ -51,8 +57,17 @@ internal sealed class Mp3Frame(byte[] file) : IMpegFrame
 
     public int SampleCount => Version == MpegVersion.Version1 ? 1152 : 576;
 
+    int IMpegFrame.FrameLength => HeaderBytes + (HasCrc ? CheckBytes : 0) + body.Count;
+
     /// <summary>In bytes, with the header.</summary>
-    public int FrameLength => (SampleCount / 8 * BitRate / SampleRate) + (int)(header >> 9 & 1);
+    private int FrameLength => (SampleCount / 8 * BitRate / SampleRate) + (int)(header >> 9 & 1);
+
+    /// <summary>Bytes that say how the sound is packed.</summary>
+    private int GuideBytes => (Version == MpegVersion.Version1, Channels) switch { (true, 2) => 32, (false, 1) => 9, _ => 17 };
+
+    private int GuideStart => start + HeaderBytes + (HasCrc ? CheckBytes : 0);
+
+    private ReadOnlySpan<byte> Sound => file.AsSpan((GuideStart + GuideBytes)..(start + FrameLength));
 
     private bool IsFrame => header >> 21 == 0x7FF && (header >> 17 & 3) == 1 && Version != MpegVersion.Unknown && SampleRateIndex != 3 && BitRate > 0;
 
@@ -119,13 +134,37 @@ internal sealed class Mp3Frame(byte[] file) : IMpegFrame
         return true;
     }
 
-    public void Reset() => (at, bits, bitCount) = (start + HeaderBytes + (HasCrc ? CheckBytes : 0), 0, 0);
+    /// <summary>Puts a frame together for the decoder. False when something that it borrows is missing.</summary>
+    public bool Take(List<int> starts, int number)
+    {
+        MoveTo(starts[number]);
+        body.Clear();
+        body.AddRange(file.AsSpan(GuideStart, GuideBytes));
+        body.AddRange(Sound);
+
+        // The first 9 bits, in the later versions 8, tell how many bytes are borrowed. To the decoder there are none.
+        int borrowed = Version == MpegVersion.Version1 ? (body[0] << 1) | (body[1] >> 7) : body[0];
+        body[0] = 0;
+        body[1] &= (byte)(Version == MpegVersion.Version1 ? 0x7F : 0xFF);
+        for (int before = number - 1; borrowed > 0 && before >= 0; before--)
+        {
+            MoveTo(starts[before]);
+            var lent = Sound[^Math.Min(borrowed, Sound.Length)..];
+            body.InsertRange(GuideBytes, lent);
+            borrowed -= lent.Length;
+        }
+
+        MoveTo(starts[number]);
+        return borrowed == 0;
+    }
+
+    public void Reset() => (at, bits, bitCount) = (0, 0, 0);
 
     public int ReadBits(int count)
     {
         for (; bitCount < count; bitCount += 8)
         {
-            bits = (bits << 8) | file[at++];
+            bits = (bits << 8) | body[at++];
         }
 
         bitCount -= count;

@@ -8,8 +8,8 @@ namespace Engine.Audio;
 /// </summary>
 internal sealed class Mp3Reader : PacketReader
 {
-    /// <summary>A frame borrows bits from up to ten frames before it, and one more fades into it.</summary>
-    private const int LeadIn = 12;
+    /// <summary>Frames that fade into the next one.</summary>
+    private const int LeadIn = 2;
 
     private readonly List<int> starts;
     private readonly Mp3Frame frame;
@@ -61,16 +61,19 @@ internal sealed class Mp3Reader : PacketReader
 
     private int DecodeFrame(int packet, float[] into)
     {
-        frame.MoveTo(starts[packet]);
         try
         {
-            return decoder.DecodeFrame(frame, into, 0);
+            if (frame.Take(starts, packet))
+            {
+                return decoder.DecodeFrame(frame, into, 0);
+            }
         }
         catch (Exception)
         {
             // It throws whatever the damage leads it to.
-            decoder.Reset();
-            return 0;
         }
+
+        decoder.Reset();
+        return 0;
     }
 }
