@@ -1,6 +1,6 @@
 namespace ContentBuilder.Art;
 
-/// <summary>Lays rectangles out on texture pages, the highest first, each as low and as far left as it fits.</summary>
+/// <summary>Lays rectangles out on texture pages, each as low and as far left as it fits.</summary>
 internal static class Atlas
 {
     public const int PageSide = 2048;
@@ -11,20 +11,23 @@ internal static class Atlas
     // A sprite starts on the grid of the smallest copy of the page, so that no copy mixes two sprites.
     private const int Grid = 1 << (TexturePage.Levels - 1);
 
+    /// <summary>What comes first: the highest, the widest, the largest or the longest. None is best for all pages.</summary>
+    private static readonly Func<(int Width, int Height), int>[] Orders = [s => s.Height, s => s.Width, s => s.Width * s.Height, s => Math.Max(s.Width, s.Height)];
+
     /// <summary>The longest side that still fits a page.</summary>
     public const int LargestSprite = PageSide - (2 * Grid);
 
     /// <returns>For each size the page and the place of its own top left pixel; and the sizes of the pages.</returns>
     public static (Placement[] Places, IReadOnlyList<(int Width, int Height)> Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
     {
-        // Narrow pages waste less for a handful of sprites; the first width that needs the fewest pixels wins.
+        // Narrow pages waste less for a handful of sprites; the first layout that needs the fewest pixels wins.
         (Placement[] Places, IReadOnlyList<(int Width, int Height)> Pages)? best = null;
         long fewest = long.MaxValue;
-        for (int side = PageSide / 8; side <= PageSide; side += PageSide / 8)
+        for (int side = PageSide / 8; side <= PageSide; side += PageSide / 32)
         {
-            if (sizes.All(s => Cell(s.Width) <= side))
+            foreach (var order in sizes.All(s => Cell(s.Width) <= side) ? Orders : [])
             {
-                var layout = Pack(sizes, side);
+                var layout = Pack(sizes, side, order);
                 long pixels = layout.Pages.Sum(p => (long)p.Width * p.Height);
                 if (pixels < fewest)
                 {
@@ -36,11 +39,11 @@ internal static class Atlas
         return best ?? throw new InvalidOperationException("a sprite is wider than a texture page");
     }
 
-    private static (Placement[] Places, IReadOnlyList<(int Width, int Height)> Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes, int pageWidth)
+    private static (Placement[] Places, IReadOnlyList<(int Width, int Height)> Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes, int pageWidth, Func<(int Width, int Height), int> order)
     {
         var places = new Placement[sizes.Count];
         var floors = new List<int[]>();
-        foreach (int i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
+        foreach (int i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => order(sizes[i])).ThenByDescending(i => sizes[i].Width))
         {
             int width = Cell(sizes[i].Width), height = Cell(sizes[i].Height);
             for (int page = 0; ; page++)
