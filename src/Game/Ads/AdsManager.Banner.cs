@@ -3,16 +3,22 @@ namespace Bopster;
 /// <content>The strip at the bottom of the screen.</content>
 public sealed partial class AdsManager
 {
+    private static readonly PerRun<Func<bool>> InGame = new(static () => static () => false);
+
     private IBannerAd? bannerView;
     private bool isShowBanner;
 
-    private static bool IsInGame =>
-        LevelController.ins is not null && World.Current.Scenes.Active.Name == LevelController.GetSceneGameName();
+    /// <summary>Whether a song is played now; said by who knows the scenes of the modes.</summary>
+    public static Func<bool> IsInGame
+    {
+        get => InGame.Value;
+        set => InGame.Value = value;
+    }
 
     /// <summary>Asks for the strip; with the check it stays away while a song is played, unless the settings want it there.</summary>
     public void showBannerView(bool isCheckInGame)
     {
-        if (isCheckInGame && IsInGame && !(GameSettings.IN_GAME_BANNER >= 1 && PlayerStats.GetNumberTimePlaySong() >= GameSettings.IN_GAME_BANNER_MIN_SONGS))
+        if (isCheckInGame && IsInGame() && !(GameSettings.IN_GAME_BANNER >= 1 && PlayerStats.GetNumberTimePlaySong() >= GameSettings.IN_GAME_BANNER_MIN_SONGS))
         {
             Log.Info("Skip show banner ads in game because of config");
             return;

@@ -39,6 +39,13 @@ public sealed class BannerAds : Component
     /// <summary>Weeks that follow the last story week and only announce something.</summary>
     public static List<BannerData> listWeekBanner => Common.Value.Weeks;
 
+    /// <summary>The names of the weeks that this game has; said by who keeps them.</summary>
+    public static Func<List<string>> KnownWeeks
+    {
+        get => Common.Value.KnownWeeks;
+        set => Common.Value.KnownWeeks = value;
+    }
+
     public void SetData(BannerData entry)
     {
         shown = entry;
@@ -144,7 +151,7 @@ public sealed class BannerAds : Component
 
     private static void FindWeeks(List<BannerData> all)
     {
-        var known = LevelController.ins!.GetListWeekName();
+        var known = KnownWeeks();
         listWeekBanner.Clear();
         listWeekBanner.AddRange(all
             .Where(b => !string.IsNullOrEmpty(b.week) && !known.Contains(b.week)
@@ -189,6 +196,8 @@ public sealed class BannerAds : Component
         public List<BannerData>? All { get; set; }
 
         public List<BannerData> Weeks { get; } = [];
+
+        public Func<List<string>> KnownWeeks { get; set; } = static () => [];
 
         public bool IsFetchStarted { get; set; }
 

@@ -92,7 +92,7 @@ public partial class SceneController : Component
         var mode = level.PlayMode;
         if (mode.ScorePrefix.Length > 0)
         {
-            level.eventId = "";
+            level.CloseRecords();
         }
 
         string menu = !level.IsDefaultEventID() ? level.eventId : isFromResult ? mode.WayOutOfResult : mode.WayOutOfSong;

@@ -66,13 +66,12 @@ public class GameUI : Component
     protected virtual string SongLine(string sung, string speed) => $"{sung} | {speed}";
 
     /// <summary>Clears the view for the animations before and after a song.</summary>
-    public void StartAnimation()
+    public virtual void StartAnimation()
     {
         gButtonSkip?.SetActive(true);
         HideGroups();
         SetTapAreas(false);
         SetFilm(false);
-        GunController.ins?.Object.SetActive(false);
     }
 
     /// <summary>Takes what stands at the bottom of the picture out of it, or brings it back.</summary>
@@ -85,14 +84,13 @@ public class GameUI : Component
     }
 
     /// <summary>Brings the display and the lanes back.</summary>
-    public void EndAnimation()
+    public virtual void EndAnimation()
     {
         gButtonSkip?.SetActive(false);
         ApplyHudVisibility();
         BringBack(Game?.tTapArea, -TapAreaDrop);
         BringBack(Game?.tTapArea2, TapAreaDrop);
         SetFilm(true);
-        GunController.ins?.Object.SetActive(true);
         if (Game is { AreLanesCovered: true } game)
         {
             // After a pause it is still there.

@@ -6,7 +6,7 @@ namespace Bopster;
 /// Decides which songs are the rows of a song list, in which order, and fills the rows that can be seen. It also
 /// searches and brings the list to the right row after each load.
 /// </summary>
-public sealed class ListSongController : Component, IRowSource
+public sealed class ListSongController : Component, IRowSource, ISongList
 {
     public const int ALL_SONGS = 1;
     public const int FAVOURITE_SONGS = 2;
@@ -22,7 +22,6 @@ public sealed class ListSongController : Component, IRowSource
 
     private static readonly PerRun<List<Song>> All = new(static () => []);
     private static readonly PerRun<List<Song>> Online = new(static () => []);
-    private static readonly PerRun<string[]> Ids = new(static () => []);
 
     public RecyclingList? scroller;
     public Template? songTemplate;
@@ -49,13 +48,6 @@ public sealed class ListSongController : Component, IRowSource
     }
 
     public static List<Song> listSongsOnline => Online.Value;
-
-    /// <summary>Songs that count as having their data, whatever files there are.</summary>
-    public static string[] listSongIds
-    {
-        get => Ids.Value;
-        set => Ids.Value = value;
-    }
 
     int IRowSource.Count => listSongs.Count;
 

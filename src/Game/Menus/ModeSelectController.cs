@@ -34,7 +34,7 @@ public sealed class ModeSelectController : SceneController
         bool isNoteUp = currentSubScreen == SUBSCENE_STORY_MODE_NOTE_UP;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         Level.SetGameMode(isNoteUp ? GameMode.StoryModeNoteUp : GameMode.StoryMode);
-        Level.eventId = Level.PlayMode.ScorePrefix;
+        Level.OpenRecords(Level.PlayMode.ScorePrefix);
         weekSelect?.Object.SetActive(true);
     }
 
@@ -44,7 +44,7 @@ public sealed class ModeSelectController : SceneController
         OnCloseSubScreen();
         weekSelect?.Object.SetActive(false);
         Level.SetGameMode(GameMode.StoryMode);
-        Level.eventId = "";
+        Level.CloseRecords();
         music?.Play();
     }
 
@@ -98,7 +98,7 @@ public sealed class ModeSelectController : SceneController
         else if (!isLoading)
         {
             Level.gameDifficultMode = Difficulty;
-            Level.eventId = "";
+            Level.CloseRecords();
             LoadScene(PlayMode.Of(mode).SongList);
         }
     }
@@ -112,7 +112,7 @@ public sealed class ModeSelectController : SceneController
         base.OnWake();
         if (LevelController.ins is not null)
         {
-            Level.eventId = "";
+            Level.CloseRecords();
         }
     }
 

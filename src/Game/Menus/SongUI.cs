@@ -149,7 +149,7 @@ public class SongUI : Component
     }
 
     /// <summary>Shows the first of some stars and hides the others.</summary>
-    internal static void ShowStars(SceneObject[] stars, int count)
+    public static void ShowStars(SceneObject[] stars, int count)
     {
         for (int i = 0; i < stars.Length; i++)
         {
@@ -226,7 +226,7 @@ public class SongUI : Component
     /// <summary>From here to the way home the scores of a mode are kept apart; menus know nothing of that.</summary>
     protected virtual void LoadGameScene()
     {
-        LevelController.ins!.eventId = ScorePrefix;
+        LevelController.ins!.OpenRecords(ScorePrefix);
         RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
     }
 
@@ -244,7 +244,7 @@ public class SongUI : Component
 
         if (load.HasFailed)
         {
-            LevelController.ins!.eventId = "";
+            LevelController.ins!.CloseRecords();
             SceneLoading.Instance.EndLoading();
         }
     }
@@ -323,7 +323,7 @@ public class SongUI : Component
     {
         bool isOpen = SongUnlock.Count(songID, RecordKey, totalNumAdsToUnlock);
         SetUnlockStatus(isOpen, totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey));
-        var list = GameStatic.ins.listSongController.Live();
+        var list = GameStatic.ins.listSongController.Live() as ListSongController;
         if (isOpen && isTest)
         {
             list?.loadListSong(list.currentTab, true);

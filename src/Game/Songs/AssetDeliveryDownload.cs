@@ -14,8 +14,10 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
     /// <summary>What the running load does, for the loading overlay; the number comes after it.</summary>
     public string statusText = "";
 
-    private SongPack? loadedBundle;
-    private Song? song;
+    /// <summary>The pack that is held, and the song for which it was fetched.</summary>
+    internal SongPack? Pack { get; private set; }
+
+    internal Song? Song { get; private set; }
 
     /// <summary>How far the running load is, 0 to 1.</summary>
     public float Progress { get; private set; }
@@ -25,32 +27,12 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
     {
         isDone = false;
         weekId = "";
-        loadedBundle = null;
-        this.song = song;
+        Pack = null;
+        Song = song;
         StartRoutine(LoadRoutine(song.weekId, onSuccess, onFail));
     }
 
-    /// <summary>A stage out of the pack, with the song's sound; null when the pack has none of this name.</summary>
-    public Template? LoadMap(string name)
-    {
-        if (loadedBundle is not { Files: var files } || StageAssets.ReadStage(files, name) is not { } stage)
-        {
-            return null;
-        }
-
-        var music = AudioClip.Open(files, "Audio/" + song!.GetInstFileName());
-        var voices = song.hasVocal ? AudioClip.Open(files, "Audio/" + song.GetVoicesFileName()) : null;
-        return new Template(name, () =>
-        {
-            var made = stage.Build();
-            var map = made.Get<MapData>()!;
-            map.musicInst ??= music;
-            map.musicVoice ??= voices;
-            return made;
-        });
-    }
-
-    public bool HasLoadedMap() => loadedBundle is not null;
+    public bool HasLoadedMap() => Pack is not null;
 
     /// <summary>The last load has brought nothing.</summary>
     public bool HasFailed => isDone && !HasLoadedMap();
@@ -75,7 +57,7 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
             yield break;
         }
 
-        loadedBundle = pack;
+        Pack = pack;
         weekId = wanted;
         onSuccess?.Invoke();
         Log.Info("All asset packs loaded");

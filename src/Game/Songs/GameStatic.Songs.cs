@@ -9,6 +9,15 @@ public sealed partial class GameStatic
     private const string NewSongsEntry = "list_new_songs_from_server";
     private const float OverlayFade = 0.5f;
 
+    private static readonly PerRun<string[]> Ids = new(static () => []);
+
+    /// <summary>Songs that count as having their data, whatever files there are.</summary>
+    public static string[] listSongIds
+    {
+        get => Ids.Value;
+        set => Ids.Value = value;
+    }
+
     private static List<Song> Songs => LevelController.ins?.listSong ?? [];
 
     public Song? getSongByID(string songId) => Songs.Find(s => s.id == songId);
@@ -86,7 +95,7 @@ public sealed partial class GameStatic
 
     /// <summary>Whether the song's chart is there: listed, or downloaded.</summary>
     public bool hasSongData(string songId) =>
-        MiscUtils.ContainsIgnoreCase(ListSongController.listSongIds, songId) || ImageDownloader.isFileExist($"/{songId}.json");
+        MiscUtils.ContainsIgnoreCase(listSongIds, songId) || ImageDownloader.isFileExist($"/{songId}.json");
 
     /// <summary>Whether every sound file of the song was downloaded.</summary>
     public bool HasSongAudioFile(Song song) => SoundFilesOf(song).All(name => ImageDownloader.isFileExist($"/MusicData/{name}.mp3"));

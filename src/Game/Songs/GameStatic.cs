@@ -10,6 +10,12 @@ public enum GameScreen
     GAME_SCREEN = 1,
 }
 
+/// <summary>A list of songs that shows itself anew after an unlock.</summary>
+public interface ISongList
+{
+    void reload();
+}
+
 /// <summary>
 /// What the player has reached: unlocked songs, cards watched towards them, favourites, scores, coins. Nothing is kept
 /// in memory; each value is one preference, written and saved at once. The scenes that need it carry one, reached
@@ -32,8 +38,8 @@ public sealed partial class GameStatic : Component
 
     public GameScreen currentScreen;
 
-    /// <summary>The free-play list of the scene; it shows itself anew after an unlock.</summary>
-    public ListSongController? listSongController;
+    /// <summary>The free-play list of the scene.</summary>
+    public ISongList? listSongController;
 
     /// <summary>The one of the scene now running.</summary>
     public static GameStatic? ins => Current.Value;

@@ -173,14 +173,14 @@ public sealed partial class LevelController
         OpenEarnedWeek();
         gameMode = GameMode.EventMode;
         UpdateListSong();
-        eventId = eventSongData?.eventData?.eventId ?? "";
+        OpenRecords(Event?.eventId ?? "");
         currentWeek = GetCurrentWeekUnlock();
     }
 
     public void QuitEventMode()
     {
         gameMode = GameMode.StoryMode;
-        eventId = "";
+        CloseRecords();
         UpdateListSong();
         currentWeek = 0;
 

@@ -41,9 +41,6 @@ public sealed partial class LevelController : Component
 
     public AudioClip? customAudioClip;
 
-    /// <summary>Prefix of the progress keys of the mode or event: "", "note-up", an event's id, "shotting-", "skyrail-" or "ctest-".</summary>
-    public string eventId = "";
-
     /// <summary>Revivals used in the current song.</summary>
     public int numRevival;
 
@@ -73,6 +70,16 @@ public sealed partial class LevelController : Component
     /// <summary>The name of what is being sung, which may be a file of the player's own.</summary>
     public string CurrentSongName => customAudioClip?.Name ?? GetCurrentSong().songName;
 
+    /// <summary>
+    /// The prefix under which scores and weeks are kept now: "", "note-up", "shotting-", "skyrail-", "ctest-" and who sings, or the id of
+    /// the event, which is also the name of its scene.
+    /// </summary>
+    public string eventId
+    {
+        get => LoadoutStore.RecordPrefix;
+        private set => LoadoutStore.RecordPrefix = value;
+    }
+
     public SongData SongData => songData;
 
     /// <summary>The event of this package; null while there is none.</summary>
@@ -99,6 +106,11 @@ public sealed partial class LevelController : Component
 
     public bool HasLuckyStarBoostItem() => PlayMode.HasLuckyStars && ObjectEnableController.IsOn(RemoteSwitch.LUCKY_STAR_BOOST_ITEM);
 
+    /// <summary>From now on scores and weeks are kept apart from the others, until <see cref="CloseRecords"/>.</summary>
+    public void OpenRecords(string prefix) => eventId = prefix;
+
+    public void CloseRecords() => eventId = "";
+
     /// <summary>Forgets the player's own song.</summary>
     public void ResetCustomSong()
     {
@@ -117,6 +129,8 @@ public sealed partial class LevelController : Component
 
         Current.Value = this;
         Object.KeepAcrossScenes();
+        AdsManager.IsInGame = static () => World.Current.Scenes.Active.Name == GetSceneGameName();
+        BannerAds.KnownWeeks = GetListWeekName;
         songData ??= Resources.Load<SongData>("songs/catalogue") ?? new SongData();
         songDataCharacterTest = Resources.Load<SongData>("SongDataCharacterTest");
         eventSongData ??= Resources.Load<SongData>("songs/event");

@@ -33,6 +33,26 @@ public static class StageAssets
     public static Template? ReadStage(DataFolder folder, string id) =>
         DataFile.Read<StageData>(folder, $"{Stages}{id}.json") is { } data ? new Template(id, () => StageBuilder.Build(id, data)) : null;
 
+    /// <summary>A stage out of the pack that is held, with the song's sound; null when it has none of this name.</summary>
+    public static Template? LoadMap(this AssetDeliveryDownload packs, string name)
+    {
+        if (packs is not { Pack.Files: var files, Song: { } song } || ReadStage(files, name) is not { } stage)
+        {
+            return null;
+        }
+
+        var music = AudioClip.Open(files, "Audio/" + song.GetInstFileName());
+        var voices = song.hasVocal ? AudioClip.Open(files, "Audio/" + song.GetVoicesFileName()) : null;
+        return new Template(name, () =>
+        {
+            var made = stage.Build();
+            var map = made.Get<MapData>()!;
+            map.musicInst ??= music;
+            map.musicVoice ??= voices;
+            return made;
+        });
+    }
+
     // What a lesson points with; it stands above the notes.
     private static SceneObject Pointer(params string[] sprites)
     {

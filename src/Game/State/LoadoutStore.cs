@@ -39,6 +39,15 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public const string StoryWeekKey = "current-week-unlock";
 
+    private static readonly PerRun<string> Prefix = new(static () => "");
+
+    /// <summary>With it the keys of scores and weeks begin: a mode's or an event's own, or nothing.</summary>
+    public static string RecordPrefix
+    {
+        get => Prefix.Value;
+        set => Prefix.Value = value;
+    }
+
     /// <summary>The highest unlocked week of the plain story, whatever mode or event is open.</summary>
     public static int PlainStoryWeek => Prefs.GetInt(StoryWeekKey);
 
@@ -62,7 +71,7 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public int GetNoteUpWeekUnlock() => Get(MakeKeyForNoteUpWeekUnlock(), 0);
 
-    private static string MakeKeyForStoryWeekUnlock() => LevelController.ins?.eventId + StoryWeekKey;
+    private static string MakeKeyForStoryWeekUnlock() => RecordPrefix + StoryWeekKey;
 
-    private static string MakeKeyForNoteUpWeekUnlock() => "current-week-unlock_" + LevelController.ins?.eventId;
+    private static string MakeKeyForNoteUpWeekUnlock() => "current-week-unlock_" + RecordPrefix;
 }

@@ -17,9 +17,9 @@ public sealed class ConsoleTests : IDisposable
         Assert.True(GameController.notDie);
         Type("kc -1");
         Assert.False(GameController.notDie);
-        LevelController.ins!.eventId = "regatta";
+        LevelController.ins!.OpenRecords("regatta");
         Type("uw 3");
-        LevelController.ins.eventId = "";
+        LevelController.ins.CloseRecords();
         Type("un 2");
         Type("sc");
         Type("uac");

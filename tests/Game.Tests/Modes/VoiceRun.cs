@@ -18,7 +18,7 @@ internal sealed class VoiceRun : GameRun
         selection.currentCharacterIndex = Resources.Load<CharacterConfig>("CharacterConfig")!.characterData.FindIndex(s => s.characterID == singer);
         selection.gameDifficultMode = level;
         selection.StartGame(GameMode.CharacterTest, tune, false);
-        selection.eventId = $"ctest-{singer}-";
+        selection.OpenRecords($"ctest-{singer}-");
         World.Scenes.Load(LevelController.GetSceneGameName());
         Frames(2);
     }

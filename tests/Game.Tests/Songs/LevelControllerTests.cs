@@ -46,7 +46,7 @@ public sealed class LevelControllerTests : IDisposable
     [InlineData(GameMode.StoryModeNoteUp, "note-up", false)]
     public void AClearedWeekHasOpenedTheNextOneWheneverTheGameIsClosed(GameMode mode, string story, bool goesOn)
     {
-        Level.eventId = story;
+        Level.OpenRecords(story);
         Level.StartGame(mode, "", false);
         Finish(100);
         Level.EndSong();
@@ -62,7 +62,7 @@ public sealed class LevelControllerTests : IDisposable
         {
             using GameRun next = new(preferences: run.Preferences);
             Assert.Equal((GameMode.FreePlay, ""), (Level.gameMode, Level.eventId));
-            Level.eventId = story;
+            Level.OpenRecords(story);
             Level.SetGameMode(mode);
             Assert.Equal(1, LevelController.GetCurrentWeekUnlock());
         }

@@ -22,7 +22,7 @@ public sealed class ProgressTests : IDisposable
             Assert.False(GameStatic.saveHighScore("rain-check", 700));
             Assert.True(GameStatic.saveHighScoreStar("rain-check", 5));
             StorageRegistry.Instance.GetLoadoutStore().SetStoryWeekUnlock(2);
-            LevelController.ins!.eventId = "note-up";
+            LevelController.ins!.OpenRecords("note-up");
             StorageRegistry.Instance.GetLoadoutStore().SetNoteUpWeekUnlock(1);
             StorageRegistry.Instance.GetAchievementStore().Increment("first-song");
         });
