@@ -56,6 +56,11 @@ public sealed class InputState
         this.source = source;
         Pointers = new UI.PointerRouter(world);
         keyFocus = new UI.KeyFocus(world);
+
+        // The first key of all would be late by the time that its code takes to be compiled.
+        frame.Keys.AddRange([new(Key.D, IsDown: true, 0), new(Key.D, IsDown: false, 0)]);
+        ReadKeys();
+        keys.Clear();
     }
 
     public static InputState Shared => World.Current.Input;

@@ -22,8 +22,6 @@ internal static class BattleScene
         InputState.Shared.LaneKeys = InputState.Shared.LaneKeys! with { LettersY = LettersY, ArrowsY = ArrowsY };
     }
 
-    public static void Read() => GameScene.Read(typeof(TwoBopsterGameController), typeof(TwoBopsterHealthBar), typeof(BattleMatch), typeof(BattlePlayerStats));
-
     private static void AddUpperHalf(TwoBopsterGameController play)
     {
         const float Size = TwoBopsterGameController.PictureSize;

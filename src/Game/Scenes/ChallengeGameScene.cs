@@ -7,8 +7,6 @@ internal static class ChallengeGameScene
     private const int SlateOrder = 210;
     private const int VeilOrder = 230;
 
-    public static void Read() => GameScene.Read(typeof(ChallengeGameController), typeof(ChallengeEventHandler), typeof(ChallengeGameLiveUpdate), typeof(ChallengeAchievement));
-
     public static void Build(Scene scene)
     {
         scene.Add("judge").Add<ChallengeEventHandler>();

@@ -5,15 +5,8 @@ internal static class ChallengeScene
 {
     private const int SheetOrder = MenuParts.CanvasOrder + 10;
 
-    /// <summary>Reads the road and has its code compiled beside the frames, so that all buoys come in one.</summary>
-    public static void Read()
-    {
-        Precompiled.Make(
-            typeof(ChallengeRoad), typeof(ChallengeSheet), typeof(ChallengeController), typeof(ChallengeItemController),
-            typeof(ChallengeAchievementItemController), typeof(ChallengeAchievementDetail), typeof(ChallengeAchievement), typeof(BaseChallenge),
-            typeof(RoadLayout), typeof(RoadNews), typeof(BuoyLight));
-        Resources.Load<ChallengeRoadMap>(ChallengeRoadMap.Name);
-    }
+    /// <summary>Reads the road beside the frames.</summary>
+    public static void Read() => Resources.Load<ChallengeRoadMap>(ChallengeRoadMap.Name);
 
     public static void Build(Scene scene)
     {

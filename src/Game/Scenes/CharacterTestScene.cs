@@ -17,8 +17,4 @@ internal static class CharacterTestScene
             bar.SetActive(false);
         }
     }
-
-    public static void Read() => GameScene.Read(
-        typeof(CharacterTestSimulatorGameController), typeof(CharacterSimulatorMusicController), typeof(CharacterTestGameUI), typeof(PianoSoundController),
-        typeof(WaitingMarks), typeof(FlyingTones));
 }

@@ -22,24 +22,9 @@ internal static class GameScene
     /// <summary>Where the keys touch; anywhere on the lower half is as good.</summary>
     private const float KeysY = -3;
 
-    /// <summary>
-    /// Opens the sounds of the countdown and the end beside the frames, and has the code of charts and hits compiled, or the first hit of
-    /// all would come late.
-    /// </summary>
-    /// <param name="ofMode">What a play mode has of its own.</param>
-    public static void Read(params ReadOnlySpan<Type> ofMode)
+    /// <summary>Opens the sounds of the countdown and the end beside the frames.</summary>
+    public static void Read()
     {
-        Precompiled.Make(ofMode);
-        Precompiled.Make(
-            typeof(GameController), typeof(MusicController), typeof(BoxBase), typeof(SpawnPool), typeof(MatchRecorder), typeof(HealthBar),
-            typeof(Character), typeof(Zorv.EventHandler), typeof(ChartEventRecord), typeof(GameUI), typeof(TextScoreBonusEffect), typeof(TouchEffect),
-            typeof(SplashTrigger), typeof(LaneButton), typeof(LaneFloor), typeof(LaneShine), typeof(Applause), typeof(TextAnimation),
-            typeof(DelayedCall), typeof(SettingController), typeof(MapData), typeof(AnimationTool),
-            typeof(LuckyItemManager), typeof(LuckyItem), typeof(LuckyItemController), typeof(LuckyStarItemController), typeof(CatchableStar), typeof(LuckyStarItem),
-            typeof(LuckyStarBoostItem), typeof(StarShelf), typeof(StarLight), typeof(StarDust), typeof(FollowsControl));
-        Precompiled.Make(
-            typeof(InputState), typeof(LaneKeys), typeof(KeyEvent), typeof(Touch), typeof(HashSet<Key>), typeof(Camera), typeof(SpriteRenderer),
-            typeof(Animator), typeof(AnimatorState), typeof(ParticleSystem), typeof(Tween), typeof(TweenExtensions), typeof(Text));
         ChartReader.WarmUp();
         GameUI.Read();
         Applause.Read();

@@ -20,10 +20,7 @@ internal static class HopScene
 
     public static void Read()
     {
-        GameScene.Read(
-            typeof(SkyrailGameController), typeof(SkyrailMusicController), typeof(SkyrailGameManager), typeof(Player), typeof(LevelGenerator),
-            typeof(Platform), typeof(PlatformLook), typeof(BallLook), typeof(FallingBody), typeof(Ribbon), typeof(NextRing), typeof(RoadView), typeof(Sea),
-            typeof(WaterMarks), typeof(Floats), typeof(Glints), typeof(Reflections), typeof(RunLight), typeof(RoundRingEffect), typeof(Pool));
+        GameScene.Read();
         foreach (string sound in (string[])["hop-land", "hop-splash"])
         {
             Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + sound)?.Load();

@@ -30,8 +30,6 @@ internal static class NoteUpScene
         scene.Add("night").AddSprite("noteup/night", SkyOrder).Object.Add<NightSky>();
     }
 
-    public static void Read() => GameScene.Read(typeof(DTUGameController), typeof(Wake), typeof(HangingPlace));
-
     // In a tall window the notes arrive where bars and figures usually are, so these go below the buttons. In a wide one the pause
     // button keeps off the first place, also when the camera comes nearer.
     private static void PlaceDisplay(GameController play)

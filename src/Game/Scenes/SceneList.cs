@@ -10,21 +10,21 @@ internal static class SceneList
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT, SongsScene.Build);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_TWO_BOPSTER, BattleSongsScene.Build);
         StoryPanel.Register(world);
-        world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, static () => GameScene.Read());
-        world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, NoteUpScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME, GameScene.Build, GameScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_NOTE_UP, NoteUpScene.Build, GameScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_SHOTTING_GAME, ShootingScene.Build, ShootingScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME, ShootingScene.BuildSongs);
         GunsConfig.Register(world);
         WordPuzzle.Register(world);
         WeaponPicker.Register(world);
-        world.Scenes.Register(SceneController.SCENE_GAME_TWO_BOPSTER, BattleScene.Build, BattleScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_TWO_BOPSTER, BattleScene.Build, GameScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_SKYRAIL, HopScene.BuildList);
         world.Scenes.Register(SceneController.SCENE_GAME_SKYRAIL, HopScene.Build, HopScene.Read);
         world.Scenes.Register(SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST, SingersScene.Build);
-        world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, CharacterTestScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_CHARACTER_TEST, CharacterTestScene.Build, GameScene.Read);
         world.Scenes.Register(SceneController.SCENE_GAME_RESULT, GameResultScene.Build);
         world.Scenes.Register(SceneController.SCENE_CHALLENGE, ChallengeScene.Build, ChallengeScene.Read);
-        world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, ChallengeGameScene.Read);
+        world.Scenes.Register(SceneController.SCENE_GAME_CHALLENGE, ChallengeGameScene.Build, GameScene.Read);
         world.Scenes.Register(SceneController.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
         DeveloperScenes.Register(world);
         world.Scenes.WayOut = static scene =>

@@ -37,7 +37,7 @@ internal static class ShootingScene
 
     public static void Read()
     {
-        GameScene.Read(typeof(ShottingGameController), typeof(GunController), typeof(SlingshotLook), typeof(PaperStars), typeof(Engine.Motion.ParticleSystem));
+        GameScene.Read();
         Resources.Load<Engine.Audio.AudioClip>("Audio/shot")?.Load();
     }
 }
