@@ -49,11 +49,10 @@ public class SongUI : Component
     /// <summary>With it the keys of the best scores begin, as long as a song is sung that was started here.</summary>
     protected virtual string ScorePrefix => LevelController.ins!.PlayMode.ScorePrefix;
 
-    /// <summary>How the statistics call this list.</summary>
-    protected virtual string NameInStatistics => "FreePlay";
-
     /// <summary>In which mode the song is started.</summary>
     protected virtual GameMode ModeToPlay => IsNoteUpChosen ? GameMode.FreePlayNoteUp : GameMode.FreePlay;
+
+    private string NameInStatistics => PlayMode.Of(ModeToPlay).ListInStatistics;
 
     private string RecordKey => RecordKeyOf(songID);
 

@@ -1,18 +1,13 @@
 namespace Bopster;
 
-/// <summary>Carries the outcome of a play into the result scene. The numbers are those of the last play that was won.</summary>
+/// <summary>Carries the outcome of a play into the result scene.</summary>
 public sealed class DataTransaction : Singleton<DataTransaction>
 {
-    public float gameAccuracy;
-    public int topPercent;
+    /// <summary>The last play that was won; the result shows its figures.</summary>
+    public MatchRecorder wonRecorder = new();
 
     /// <summary>The high score that the play has met.</summary>
     public int bestBefore;
-    public int perfectCount;
-    public int goodCount;
-    public int coolCount;
-    public int badCount;
-    public int missCount;
 
     /// <summary>Where and by whom the song was sung, whatever the song had planned.</summary>
     public Template? stage;
@@ -33,4 +28,18 @@ public sealed class DataTransaction : Singleton<DataTransaction>
     public Animator? animCustomGameOver;
     public BrokeChallengeContext? onBrokeChallengeContext;
     public FinishedSongActivity? onFinishedSongActivity;
+
+    public float gameAccuracy => wonRecorder.Accuracy;
+
+    public int topPercent => wonRecorder.Rating;
+
+    public int perfectCount => wonRecorder.PerfectCount;
+
+    public int goodCount => wonRecorder.GoodCount;
+
+    public int coolCount => wonRecorder.CoolCount;
+
+    public int badCount => wonRecorder.BadCount;
+
+    public int missCount => wonRecorder.MissCount;
 }

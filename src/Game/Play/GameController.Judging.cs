@@ -11,13 +11,7 @@ public partial class GameController
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
 
-    public int score;
     public int hitStreak;
-    public int perfectCount;
-    public int goodCount;
-    public int coolCount;
-    public int badCount;
-    public int missCount;
     public int passedBoxCount;
 
     /// <summary>The player's notes that finished their way.</summary>
@@ -31,6 +25,19 @@ public partial class GameController
 
     /// <summary>Items that help the player in this play; set by who brings them.</summary>
     public ILuckyItems? luckyItems;
+
+    // The record counts; these are its figures under the names that everybody asks the play for.
+    public int score { get => MatchRecorder.Score; set => MatchRecorder.Score = value; }
+
+    public int perfectCount { get => MatchRecorder.PerfectCount; set => MatchRecorder.PerfectCount = value; }
+
+    public int goodCount { get => MatchRecorder.GoodCount; set => MatchRecorder.GoodCount = value; }
+
+    public int coolCount { get => MatchRecorder.CoolCount; set => MatchRecorder.CoolCount = value; }
+
+    public int badCount { get => MatchRecorder.BadCount; set => MatchRecorder.BadCount = value; }
+
+    public int missCount { get => MatchRecorder.MissCount; set => MatchRecorder.MissCount = value; }
 
     /// <summary>The judgement by a note's distance from the perfect line.</summary>
     public virtual BoxState GetBoxTouchState(BoxBase box)
@@ -50,9 +57,6 @@ public partial class GameController
         bool isLesson = gameState == GameState.PAUSE_TUTORIAL;
         var state = isLesson ? BoxState.PERFECT : GetBoxTouchState(box);
         Count(state);
-        MatchRecorder.CoolCount = coolCount;
-        MatchRecorder.GoodCount = goodCount;
-        MatchRecorder.PerfectCount = perfectCount;
         float late = musicController.GetCurrentTimePlay() - touchAge - (box.noteStartTime + ArrivalDelay);
         ShowJudgement(state, isLesson ? "" : string.Create(CultureInfo.InvariantCulture, $"{(int)(late * 100000) / 100f}ms"));
         return state;
@@ -100,7 +104,6 @@ public partial class GameController
     public virtual void updateScore(int total)
     {
         score = total;
-        MatchRecorder.Score = score;
         gameUI.UpdateScoreInfo();
     }
 
@@ -112,7 +115,6 @@ public partial class GameController
         PutOut(listTouchEffect, lane);
         musicController.musicPlayer.SetVolume(isVoice: true, 0);
         missCount++;
-        MatchRecorder.MissCount = missCount;
         gameUI.UpdateScoreInfo();
         hitStreak = 0;
         onMissOrWrongTapBox?.Invoke(null);

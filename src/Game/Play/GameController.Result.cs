@@ -26,12 +26,7 @@ public partial class GameController
             record.IsTryWeek = level.IsTryWeek;
         }
 
-        record.MissCount = missCount;
         record.Accuracy = GetAccuracy();
-        record.Score = score;
-        record.CoolCount = coolCount;
-        record.GoodCount = goodCount;
-        record.PerfectCount = perfectCount;
         record.Rating = GetTopPercent();
         record.Date = Time.LocalDate;
     }
@@ -56,13 +51,7 @@ public partial class GameController
         var transaction = DataTransaction.Instance;
         if (result == GameResultType.WIN)
         {
-            transaction.perfectCount = perfectCount;
-            transaction.goodCount = goodCount;
-            transaction.coolCount = coolCount;
-            transaction.badCount = badCount;
-            transaction.missCount = missCount;
-            transaction.gameAccuracy = GetAccuracy();
-            transaction.topPercent = GetTopPercent();
+            transaction.wonRecorder = MatchRecorder;
         }
         else
         {
@@ -111,8 +100,5 @@ public partial class GameController
 
     public virtual void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName, score);
 
-    /// <summary>The mode's own word, with which the song's name begins in the statistics.</summary>
-    protected virtual string ProgressionMode => "";
-
-    private string ProgressionName => $"{ProgressionMode}song_index_{LevelController.ins?.currentSongId ?? 0}";
+    private static string ProgressionName => LevelController.ins is { } level ? $"{level.PlayMode.SongInStatistics}song_index_{level.currentSongId}" : "song_index_0";
 }

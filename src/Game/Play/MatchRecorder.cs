@@ -16,6 +16,8 @@ public class MatchRecorder
 
     public int CoolCount { get; set; }
 
+    public int BadCount { get; set; }
+
     public int MissCount { get; set; }
 
     /// <summary>How far up the play ranks, from 1 for the best to 99; 0 until the record is complete.</summary>

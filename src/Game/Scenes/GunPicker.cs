@@ -10,8 +10,6 @@ internal static class GunPicker
     private const float NeighbourLight = 0.3f;
     private const float SlideSeconds = 0.25f;
 
-    private static readonly string[] Names = ["Driftwood", "Dock blue", "Market bamboo", "Comet violet"];
-
     public static SelectGunController Add(Scene scene)
     {
         SelectGunController picker = new() { gunsConfig = Resources.Load<GunsConfig>(GunsConfig.Path)! };
@@ -25,7 +23,7 @@ internal static class GunPicker
         MenuParts.Click(Ui.Button(view, "menus/stepper-right", clicked: picker.NextGun, name: "NextGun")).Place(Anchor.Center, 240, 0, 84, 96);
 
         var words = Ui.Holder(page, "Words");
-        Image[] dots = [.. Names.Select((_, i) => Ui.Image(words, "menus/dot-off").Place(Anchor.Top, (i - ((Names.Length - 1) / 2f)) * 34, 0))];
+        Image[] dots = [.. GunsConfig.Guns.Select((_, i) => Ui.Image(words, "menus/dot-off").Place(Anchor.Top, (i - ((GunsConfig.Guns.Count - 1) / 2f)) * 34, 0))];
         var name = Ui.Text(words, "", 42, Palette.Paper, "Name").Outlined(4).Heavy().Place(Anchor.Top, 0, -36, 600, 54);
         picker.guideText = Ui.Text(words, "", 23, Palette.Lilac, "Guide").Outlined(3).Place(Anchor.Top, 0, -92, 600, 34);
         var select = MenuParts.Click(Ui.Button(words, "menus/button-lantern-rest", Notices.ShowCard, picker.SelectGun, "SelectGun")).Lettered(25);
@@ -56,7 +54,7 @@ internal static class GunPicker
         void Turn(int step)
         {
             int count = picker.gunCount, now = picker.currentIndex;
-            name.Content = Names[now];
+            name.Content = GunsConfig.Guns[now].Name;
             for (int i = 0; i < dots.Length; i++)
             {
                 dots[i].Sprite = Resources.Sprite(i == now ? "menus/dot-on" : "menus/dot-off");

@@ -45,6 +45,8 @@ public sealed record PlayMode
             Title = "Two mics",
             Scene = SceneController.SCENE_GAME_TWO_BOPSTER,
             SongList = SceneController.SCENE_LEVEL_SELECT_TWO_BOPSTER,
+            ListInStatistics = "TwoBopsterFreePlay",
+            SongInStatistics = "2bopster_",
             RecordKey = GameStatic.MakeKeyForTwoBopsterMode,
             HasHardKeys = true,
             HasBoosts = false,
@@ -59,6 +61,8 @@ public sealed record PlayMode
             Title = "Plank hop",
             Scene = SceneController.SCENE_GAME_SKYRAIL,
             SongList = SceneController.SCENE_LEVEL_SELECT_SKYRAIL,
+            ListInStatistics = "SkyrailFreePlay",
+            SongInStatistics = "skyrail_",
             ScorePrefix = GameStatic.PREFIX_SKYRAIL,
             RecordKey = GameStatic.MakeKeyForSkyrailMode,
             HasHardKeys = true,
@@ -75,6 +79,8 @@ public sealed record PlayMode
             Title = "Slingshot",
             Scene = SceneController.SCENE_GAME_SHOTTING_GAME,
             SongList = SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME,
+            ListInStatistics = "ShootingGameFreePlay",
+            SongInStatistics = "shooting_",
             ScorePrefix = GameStatic.PREFIX_SHOTTING_GAME,
             RecordKey = GameStatic.MakeKeyForShottingGameMode,
             HasHardKeys = true,
@@ -90,6 +96,7 @@ public sealed record PlayMode
             Title = "Rising notes",
             Scene = SceneController.SCENE_GAME_NOTE_UP,
             SongList = SceneController.SCENE_MODE_SELECT,
+            SongInStatistics = "noteup_",
             ScorePrefix = GameStatic.PREFIX_NOTE_UP,
             EarnsStars = true,
             Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "Music note will move from bottom to top."),
@@ -101,6 +108,7 @@ public sealed record PlayMode
             Title = "Rising notes",
             Scene = SceneController.SCENE_GAME_NOTE_UP,
             SongList = SceneController.SCENE_LEVEL_SELECT,
+            SongInStatistics = "noteup_",
             WayOutOfSong = SceneController.SCENE_MODE_SELECT,
             HasHardKeys = true,
             UnlocksSongs = true,
@@ -113,6 +121,7 @@ public sealed record PlayMode
             Title = "Any voice",
             Scene = SceneController.SCENE_GAME_CHARACTER_TEST,
             SongList = SceneController.SCENE_LEVEL_SELECT_CHARACTER_TEST,
+            ListInStatistics = "CharacterTestFreePlay",
             ScorePrefix = GameStatic.PREFIX_CHARACTER_TEST,
             HasBoosts = false,
             HasFallingStars = false,
@@ -147,6 +156,10 @@ public sealed record PlayMode
 
     /// <summary>The scene in which its songs are chosen.</summary>
     public required string SongList { get; init; }
+
+    /// <summary>How the statistics call its song list, and with what the names of its songs begin there.</summary>
+    public string ListInStatistics { get; init; } = "FreePlay";
+    public string SongInStatistics { get; init; } = "";
 
     /// <summary>Where a song leads back to that is left before its end, and where its result does: usually to the list.</summary>
     public string WayOutOfSong { get => field ?? SongList; init; }

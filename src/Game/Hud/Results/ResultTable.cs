@@ -6,7 +6,6 @@ namespace Bopster;
 /// </summary>
 public sealed class ResultTable : Component
 {
-    private const string Between = " - ";
     private const float NameSize = 23;
 
     private readonly List<(SceneObject Entry, Text Value)> entries = [];
@@ -14,14 +13,10 @@ public sealed class ResultTable : Component
     /// <summary>Where the things stand, in the order in which they are told.</summary>
     public Place[] places = [];
 
-    /// <summary>The result as one text, a line for each row.</summary>
-    public string Content { get; private set; } = "";
-
-    /// <summary>Shows these rows and no others.</summary>
-    public void Show(params ReadOnlySpan<Told[]> rows)
+    /// <summary>Shows the values of these rows and no others; an empty one keeps its place free.</summary>
+    public void Show(params ReadOnlySpan<string[]> rows)
     {
-        Content = string.Join('\n', rows.ToArray().Select(static row => string.Join(Between, row.Select(static told => told.Text).Where(static text => text.Length > 0))));
-        string[] values = [.. rows.ToArray().SelectMany(static row => row).Select(static told => told.Value).OfType<string>()];
+        string[] values = [.. rows.ToArray().SelectMany(static row => row)];
         for (int i = 0; i < places.Length; i++)
         {
             if (i == entries.Count)
@@ -66,9 +61,6 @@ public sealed class ResultTable : Component
             return line;
         }
     }
-
-    /// <summary>One thing of a result in words, and what of it stands on the card: nothing keeps its place free, null needs none.</summary>
-    public readonly record struct Told(string Text, string? Value);
 
     /// <summary>The middle of a value on the card, and the height of its letters.</summary>
     /// <param name="Name">What it is called, or the picture of that word.</param>

@@ -125,27 +125,19 @@ public class ZorvGameResult : Component
         return level.customSongData is null ? Math.Max(level.currentScore, GameStatic.getHighScore(level.HighScoreKey)) : null;
     }
 
-    private static ResultTable.Told[][] Rows(DataTransaction play)
+    private static string[][] Rows(DataTransaction play)
     {
         var level = LevelController.ins!;
-        string sung = $"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}";
-        string best = BestScore() is { } points ? StringUtils.getNumberDot(points) : "";
 
         // The card shows the score already; beside a new best stands what it has beaten.
-        string met = !IsNewBest ? best : play.bestBefore > 0 ? StringUtils.getNumberDot(play.bestBefore) : "your first";
-        ResultTable.Told[][] rows =
+        string best = !IsNewBest ? (BestScore() is { } points ? StringUtils.getNumberDot(points) : "")
+            : play.bestBefore > 0 ? StringUtils.getNumberDot(play.bestBefore) : "your first";
+        string[][] rows =
         [
-            [new(sung, sung)],
-            [new($"Score:{StringUtils.getNumberDot(level.currentScore)}", null), new(best.Length == 0 ? "" : $"<color=#FBEF73>High score: {best}</color>", met)],
-            [
-                new($"<color=#43FFED>Perfect:{play.perfectCount}</color>", $"{play.perfectCount}"),
-                new($"<color=#44FF46>Good:{play.goodCount}</color>", $"{play.goodCount}"),
-                new($"Cool:{play.coolCount}", $"{play.coolCount}"),
-                new($"<color=#B3B3B3>Bad:{play.badCount}</color>", $"{play.badCount}"),
-                new($"<color=#FF5F5F>Misses:{play.missCount}</color>", $"{play.missCount}"),
-                new($"Accuracy:{play.gameAccuracy:G7}%", $"{play.gameAccuracy:G7} %"),
-            ],
-            [new($"<color=#4BCEFF>Top {play.topPercent}% player</color>", $"top {play.topPercent} %")],
+            [$"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}"],
+            [best],
+            [$"{play.perfectCount}", $"{play.goodCount}", $"{play.coolCount}", $"{play.badCount}", $"{play.missCount}", $"{play.gameAccuracy:G7} %"],
+            [$"top {play.topPercent} %"],
         ];
         return play.topPercent <= WorstShownPercent ? rows : rows[..^1];
     }

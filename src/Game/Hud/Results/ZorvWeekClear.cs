@@ -38,9 +38,8 @@ public sealed class ZorvWeekClear : Component
         var level = LevelController.ins!;
         var song = level.GetCurrentSong();
         int best = Math.Max(level.weekScore, GameStatic.getHighScore(level.WeekScoreKey(level.currentWeek)));
-        string sung = $"{song.singer} - {level.gameDifficultMode}".ToUpperInvariant(), most = StringUtils.getNumberDot(best);
-        ResultTable.Told[] info = [new(sung, sung)];
-        ResultTable.Told[] points = [new($"Score:{StringUtils.getNumberDot(level.weekScore)}", null), new($"<color=#FBEF73>High score: {most}</color>", best > level.weekScore ? most : "your best")];
+        string[] info = [$"{song.singer} - {level.gameDifficultMode}".ToUpperInvariant()];
+        string[] points = [best > level.weekScore ? StringUtils.getNumberDot(best) : "your best"];
         txtResult?.Show();
         score?.startRun(0, level.weekScore, 2 * StepSeconds, null);
         yield return Wait.Seconds(2 * StepSeconds);

@@ -38,8 +38,6 @@ public sealed partial class TwoBopsterGameController : GameController
 
     protected override float FocusDistance => GameSettings.BATTLE_FOCUS_MIN_DISTANCE;
 
-    protected override string ProgressionMode => "2bopster_";
-
     private static bool IsFirstBelow => LevelController.ins!.isSelectPlayer1;
 
     public override void InitLayoutConstants()

@@ -108,12 +108,8 @@ public sealed class TwoBopsterGameResult : Component
         icon.Color = winner is null || winner == player ? Color.White : Beaten;
         ImageUtils.FitHeightToSprite(icon);
         crown.SetActive(winner == player);
-        information.Show(Line("Health", health, ""), Line("Acc", player.Accuracy, "%"), Line("Perfect", player.PerfectRate, "%"));
+        information.Show([Written(health), Written(player.Accuracy) + "%", Written(player.PerfectRate) + "%"]);
 
-        static ResultTable.Told[] Line(string name, float value, string unit)
-        {
-            string told = value.ToString("F2", CultureInfo.InvariantCulture) + unit;
-            return [new($"{name}: {told}", told)];
-        }
+        static string Written(float value) => value.ToString("F2", CultureInfo.InvariantCulture);
     }
 }

@@ -3,8 +3,6 @@ namespace Bopster;
 /// <summary>A song for two: before it begins they choose who sings whom.</summary>
 public sealed class TwoBopsterSongUI : SongUI
 {
-    protected override string NameInStatistics => "TwoBopsterFreePlay";
-
     protected override GameMode ModeToPlay => GameMode.TwoBopster;
 
     /// <summary>Starts the battle with the sides that were chosen.</summary>

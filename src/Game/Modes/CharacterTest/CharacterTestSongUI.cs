@@ -5,8 +5,6 @@ public sealed class CharacterTestSongUI : SongUI
 {
     private CharacterData currentCharacter = null!;
 
-    protected override string NameInStatistics => "CharacterTestFreePlay";
-
     protected override GameMode ModeToPlay => GameMode.CharacterTest;
 
     protected override string ScorePrefix => RecordKeyOf("");

@@ -13,8 +13,6 @@ public sealed class SkyrailGameController : GameController
 
     public new SkyrailMusicController musicController => (SkyrailMusicController)base.musicController;
 
-    protected override string ProgressionMode => "skyrail_";
-
     private static SkyrailGameManager Manager => SkyrailGameManager.ins!;
 
     public override IEnumerator LoadSong(Song song)

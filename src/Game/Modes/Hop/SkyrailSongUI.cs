@@ -3,7 +3,5 @@ namespace Bopster.Skyrail;
 /// <summary>A row of the hop mode's song list.</summary>
 public sealed class SkyrailSongUI : SongUI
 {
-    protected override string NameInStatistics => "SkyrailFreePlay";
-
     protected override GameMode ModeToPlay => GameMode.SkyrailFreePlay;
 }

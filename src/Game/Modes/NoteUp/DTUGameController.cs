@@ -25,8 +25,6 @@ public class DTUGameController : GameController
 
     public override float LightY => SkyHeight * baseCameraSize;
 
-    protected override string ProgressionMode => "noteup_";
-
     protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 
     public override Transform GetPerfectArea(bool isUpward) => tTapArea2!;

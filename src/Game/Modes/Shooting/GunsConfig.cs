@@ -18,7 +18,13 @@ public sealed class GunsConfig
     private const float StarScale = 0.42f;
 
     /// <summary>Each sounds a little higher than the one before.</summary>
-    private static readonly (string Id, float Pitch)[] Guns = [("gun-1", 1), ("gun-2", 1.12f), ("gun-3", 1.26f), ("gun-4", 1.41f)];
+    public static readonly IReadOnlyList<(string Id, string Name, float Pitch)> Guns =
+    [
+        ("gun-1", "Driftwood", 1),
+        ("gun-2", "Dock blue", 1.12f),
+        ("gun-3", "Market bamboo", 1.26f),
+        ("gun-4", "Comet violet", 1.41f),
+    ];
 
     public List<Template> listGuns = [.. Guns.Select(static gun => new Template(gun.Id, () => Build(gun.Id, gun.Pitch)))];
 

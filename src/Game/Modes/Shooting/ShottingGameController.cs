@@ -14,8 +14,6 @@ public sealed partial class ShottingGameController : GameController
     public SceneObject gunContainerTrans = null!;
     public SpriteRenderer? tapAreaSprite;
 
-    protected override string ProgressionMode => "shooting_";
-
     public override void InitLayoutConstants()
     {
         base.InitLayoutConstants();
