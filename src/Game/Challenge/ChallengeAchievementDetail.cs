@@ -1,12 +1,8 @@
-using System.Collections;
-
 namespace Bopster;
 
 /// <summary>The sheet of a level: its conditions, who sings against the player, and the way into its song.</summary>
 public sealed class ChallengeAchievementDetail : Component
 {
-    private const float StartSeconds = 1;
-
     public Text txtDescription = null!;
     public Text txtTitle = null!;
 
@@ -18,9 +14,6 @@ public sealed class ChallengeAchievementDetail : Component
     public Image imgIcon = null!;
     public Button btnPlay = null!;
     public Button btnClose = null!;
-
-    /// <summary>The tune of the road; it goes on when no song comes of a start.</summary>
-    public MenuMusic music = null!;
 
     private BaseChallenge challenge = null!;
     private ChallengeAchievement challengeAchievement = null!;
@@ -93,31 +86,12 @@ public sealed class ChallengeAchievementDetail : Component
         Level.gameDifficultMode = level.DifficultMode;
         Level.isSwapCharacter = false;
         Level.StartGame(GameMode.Challenge, level.SongId, isTryWeek: false);
-        AudioManager2.Instance.StopBGM();
-        AudioManager2.Instance.PlaySFX("confirmMenu");
-        SceneLoading.Instance.StartLoading();
-        StartRoutine(StartSongCor(level.SongId));
+        SongStart.Begin(Level.GetSong(level.SongId)!, EnterSong, () => Answer(true));
         TrackingHub.Instance.ChallengeTracker.OnStartedChallenge(challenge.Id, level.Id);
     }
 
-    private IEnumerator StartSongCor(string songId)
+    private void EnterSong()
     {
-        var song = Level.GetSong(songId)!;
-        yield return Wait.Seconds(StartSeconds);
-        if (!song.isIncludeInBuild)
-        {
-            Log.Info("This song is load from server");
-            yield return SceneController.FetchPack(song);
-            if (!AssetDeliveryDownload.Instance.HasLoadedMap())
-            {
-                ToastManager.Instance.showToast("Load asset fail, please try again!");
-                SceneLoading.Instance.EndLoading();
-                music.Play();
-                Answer(true);
-                yield break;
-            }
-        }
-
         if (NeedsCard)
         {
             // One has been watched for this very song.

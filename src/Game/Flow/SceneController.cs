@@ -63,18 +63,34 @@ public partial class SceneController : Component
             : EnterGameRoutine(next, level.gameMode, level.gameDifficultMode, false);
     }
 
-    /// <summary>Fetches the pack of a song's week; the loading overlay tells how far it is.</summary>
-    internal static IEnumerator FetchPack(Song song)
+    /// <summary>
+    /// Lets a song be played once it is there. What is not in the package is fetched; the loading overlay tells how far it is, and goes
+    /// when nothing comes.
+    /// </summary>
+    /// <param name="failed">Hears what to tell the player.</param>
+    internal static IEnumerator Fetch(Song song, Action play, Action<string> failed)
     {
-        var packs = AssetDeliveryDownload.Instance;
-        packs.LoadPack(song, null, null);
-        while (!packs.isDone)
+        if (!song.isIncludeInBuild)
         {
-            yield return Wait.FixedStep;
-            SceneLoading.Instance.ShowProgress(packs.Progress, packs.statusText);
+            Log.Info("This song is load from server " + song.id);
+            var packs = AssetDeliveryDownload.Instance;
+            packs.LoadPack(song, null, null);
+            while (!packs.isDone)
+            {
+                yield return Wait.FixedStep;
+                SceneLoading.Instance.ShowProgress(packs.Progress, packs.statusText);
+            }
+
+            SceneLoading.Instance.ShowProgress(packs.Progress);
+            if (packs.HasFailed)
+            {
+                SceneLoading.Instance.EndLoading();
+                failed("Load asset fail, please try again!");
+                yield break;
+            }
         }
 
-        SceneLoading.Instance.ShowProgress(packs.Progress);
+        play();
     }
 
     /// <summary>Loads the active scene again, at once.</summary>
@@ -173,21 +189,19 @@ public partial class SceneController : Component
         FireTriggers();
         yield return ShowOverlay();
         LevelController.ins!.gameDifficultMode = mode;
-        if (!song.isIncludeInBuild)
-        {
-            Log.Info("This song is load from server " + song.id);
-            yield return FetchPack(song);
-            if (!AssetDeliveryDownload.Instance.HasLoadedMap())
+        yield return Fetch(
+            song,
+            () =>
             {
-                GiveUp();
-                ToastManager.Instance.StartRoutine(ReloadAndTell("Load asset fail, please try again!"));
-                yield break;
-            }
-        }
-
-        StartLoadingScene(LevelController.GetSceneGameName());
-        selectSong();
-        ActivateWhenFree();
+                StartLoadingScene(LevelController.GetSceneGameName());
+                selectSong();
+                ActivateWhenFree();
+            },
+            problem =>
+            {
+                isLoading = false;
+                ToastManager.Instance.StartRoutine(ReloadAndTell(problem));
+            });
     }
 
     private void StartLoadingScene(string sceneName)

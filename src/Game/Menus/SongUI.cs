@@ -8,9 +8,6 @@ namespace Bopster;
 /// </summary>
 public class SongUI : Component
 {
-    /// <summary>Between the tap and the change of scene, so that the overlay is fully there, in seconds.</summary>
-    private const float StartDelay = 1;
-
     public Text? indexTxt;
     public Text? songNameTxt;
     public Text? singerTxt;
@@ -180,7 +177,7 @@ public class SongUI : Component
     {
         TakeChoices();
         LevelController.ins!.StartGame(ModeToPlay, songID, false);
-        BeginStart();
+        SongStart.Begin(song!, () => AdGate.PassIntoScene(LoadGameScene));
         Analytics.Design(NameInStatistics + ":PlaySong:" + songID);
     }
 
@@ -192,47 +189,14 @@ public class SongUI : Component
         level.isSwapCharacter = swapCharacterSelect is { isSwapCharacter: true };
     }
 
-    /// <summary>Stops the menu's music, shows the overlay and starts the way into the song.</summary>
-    protected void BeginStart()
-    {
-        AudioManager2.Instance.StopBGM();
-        AudioManager2.Instance.PlaySFX("confirmMenu");
-        SceneLoading.Instance.StartLoading();
-        RunWithScene(StartSongCor());
-    }
-
-    /// <summary>Fetches the song's pack when it needs one, passes the advertisement gate and loads the game scene.</summary>
-    protected IEnumerator StartSongCor()
-    {
-        var chosen = song;
-        yield return Wait.Seconds(StartDelay);
-        if (chosen is { isIncludeInBuild: false })
-        {
-            Log.Info("This song is load from server");
-            yield return SceneController.FetchPack(chosen);
-            if (!AssetDeliveryDownload.Instance.HasLoadedMap())
-            {
-                ToastManager.Instance.showToast("Load asset fail, please try again!");
-                SceneLoading.Instance.EndLoading();
-                World.Current.Scenes.Find<MenuMusic>()?.Play();
-                yield break;
-            }
-        }
-
-        AdGate.PassIntoScene(LoadGameScene);
-    }
-
     /// <summary>From here to the way home the scores of a mode are kept apart; menus know nothing of that.</summary>
     protected virtual void LoadGameScene()
     {
         LevelController.ins!.OpenRecords(ScorePrefix);
-        RunWithScene(LoadSceneWithProgress(LevelController.GetSceneGameName()));
+        SceneController.ins!.StartRoutine(LoadSceneWithProgress(LevelController.GetSceneGameName()));
     }
 
-    // The list may take this row away, or give it another song, while the loading overlay is up.
-    private static void RunWithScene(IEnumerator way) => SceneController.ins!.StartRoutine(way);
-
-    protected IEnumerator LoadSceneWithProgress(string sceneName)
+    private static IEnumerator LoadSceneWithProgress(string sceneName)
     {
         var load = World.Current.Scenes.Load(sceneName);
         while (!load.IsDone)

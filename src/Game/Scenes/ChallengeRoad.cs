@@ -51,7 +51,8 @@ internal static class ChallengeRoad
             delayLoadingTime = MenuParts.LoadingSeconds,
         };
         var back = MenuParts.Round(page, "menus/back", "Back", controller.Hide).Place(Anchor.TopLeft, 10, -20);
-        controller.challengeAchievementDetail = ChallengeSheet.Add(sheet, road.Add<MenuMusic>(m => m.tune = "hub"));
+        road.Add<MenuMusic>(m => m.tune = "hub");
+        controller.challengeAchievementDetail = ChallengeSheet.Add(sheet);
         road.Add(controller);
         Arrangement.Of(road, wide =>
         {

@@ -7,11 +7,11 @@ internal static class ChallengeSheet
     private const float LineHeight = 33;
 
     /// <summary>Adds the sheet, closed.</summary>
-    public static ChallengeAchievementDetail Add(SceneObject canvas, MenuMusic music)
+    public static ChallengeAchievementDetail Add(SceneObject canvas)
     {
         var panel = Ui.Holder(canvas, "Panel");
         var arrival = MenuParts.Arrive(panel, 0, 0);
-        var detail = new ChallengeAchievementDetail { music = music };
+        var detail = new ChallengeAchievementDetail();
         var around = Ui.Button(panel, null, clicked: Close, name: "Around").Stretch();
         around.Get<Image>()!.Color = Palette.Ink with { A = 0.8f };
         around.Depth = 0;
