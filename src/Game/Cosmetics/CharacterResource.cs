@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Bopster;
 
 /// <summary>A singer as the pickers see it: an id and an icon.</summary>

@@ -168,20 +168,6 @@ public partial class GameController
         DataEventHandler.ins?.SkipEventToTime(time);
     }
 
-    /// <summary>Jumps ahead and lets triggers and events of the time between happen.</summary>
-    public void DebugSkipTime(float seconds)
-    {
-        float time = JumpAhead(seconds);
-        foreach (var trigger in World.Current.Scenes.FindAll<TimeMusicTrigger>())
-        {
-            trigger.CheckAndTrigger(time);
-        }
-
-        DataEventHandler.ins?.TriggerEvent(time);
-    }
-
-    public static void DebugSkipTimeStatic(float seconds) => THIS?.DebugSkipTime(seconds);
-
     /// <summary>Lets the singers and moving things of a stage hear the beat.</summary>
     public virtual void AddTick(MapData stage)
     {

@@ -94,10 +94,6 @@ public partial class GameController
         _ => 0,
     };
 
-    public int GetScoreBonusBySpeed() => (int)Math.Max(0, boxSpeed - baseBoxSpeed);
-
-    public int GetScoreBonusByGameSpeed() => (int)((gameSpeed - 1) * 10);
-
     public void AddScore(int points) =>
         updateScore(score + (luckyItems is null ? points : (int)(points * luckyItems.GetScoreBoost())));
 
@@ -146,10 +142,6 @@ public partial class GameController
         {
             healthBar.Decrease(mapData.enemyDamage * bfDamageReceivedRatio, mapData.minHPRemainWhenEnemyDamage);
         }
-    }
-
-    public virtual void HandleEndTouchSuccessNote(BoxBase box)
-    {
     }
 
     public virtual bool IsOpNoteSameWithPlayer() => isOpNoteSameWithPlayer;

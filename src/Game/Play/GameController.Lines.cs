@@ -43,10 +43,6 @@ public partial class GameController
     /// <summary>The whole note has passed the line behind which notes leave.</summary>
     public virtual bool isTriggerExitBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= box.sizeY;
 
-    public virtual bool isTriggerEnterBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= 0;
-
-    public virtual bool isTriggerEnterTop(BoxBase box) => topTransform.LocalY >= HeightOf(box);
-
     public virtual bool IsBoxOverLine(BoxBase box, float margin) => PassedLine(box) >= margin;
 
     public virtual bool IsBoxTouchLine(BoxBase box) => MathF.Abs(PassedLine(box)) <= GameSettings.HIT_LINE_TOLERANCE;
@@ -56,8 +52,6 @@ public partial class GameController
 
     /// <summary>The lane's button sinks and comes back.</summary>
     public virtual void PlayTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: false);
-
-    public virtual void PlayTouchAnimMiss(int lane, bool isUnused) => Press(listTouchEffect, lane, -PressDepth, isLoop: false);
 
     /// <summary>The lane's button stays down while a note is held.</summary>
     public virtual void StartLoopTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: true);

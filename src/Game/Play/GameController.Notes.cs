@@ -130,10 +130,6 @@ public partial class GameController
         touchedBoxes.Clear();
     }
 
-    public void countBoxInScreen() => boxInScreenCount++;
-
-    public void ToggleTestGroupNoteStatus() => isTestGroupNote = !isTestGroupNote;
-
     private static bool IsSung(SceneObject note) =>
         note.Get<BoxBase>() is { isTouched: true } box && (box.isTouchEnded || !box.IsLongNote());
 

@@ -43,20 +43,6 @@ public partial class GameController
         RepositionBoxes();
     }
 
-    /// <summary>Plays music and game faster or slower together. False when the factor changes nothing.</summary>
-    public bool changeGameSpeed(float factor)
-    {
-        if (!(factor > 0) || factor == gameSpeed)
-        {
-            return false;
-        }
-
-        Time.Scale = factor;
-        musicController.musicPlayer.ChangePlaybackSpeed(factor);
-        gameSpeed = factor;
-        return true;
-    }
-
     /// <summary>Puts the container where the song time wants it.</summary>
     public virtual void MoveBoxsContainer() => boxsContainer.Transform.LocalY = (isNoteDownToUp ? boxSpeed : -boxSpeed) * elapsedMovingTime;
 

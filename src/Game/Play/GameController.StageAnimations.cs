@@ -38,19 +38,6 @@ public partial class GameController
         animationRoutine = StartRoutine(ContinueAnimations());
     }
 
-    /// <summary>Ends the whole sequence at once.</summary>
-    public void SkipAnimationOld()
-    {
-        animationRoutine?.Stop();
-        foreach (var piece in (SceneObject[])[.. mapData.listStartAnimation, .. mapData.listEndAnimation, .. mapData.listLoseAnimation])
-        {
-            piece.SetActive(false);
-        }
-
-        gameUI.EndAnimation();
-        EndSequence();
-    }
-
     protected IEnumerator PlayStartAnimations()
     {
         gameUI.StartAnimation();

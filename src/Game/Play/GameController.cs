@@ -10,19 +10,8 @@ public delegate void BoxEventHandler(BoxBase? box);
 /// </summary>
 public partial class GameController : SceneController
 {
-    public const int SCORE_NOTE_SINGLE = 1;
-    public const int SCORE_NOTE_BONUS = 5;
-    public const int NUMBER_NOTE_BONUS = 150;
-    public const int NUMBER_NOTE_GEN_BEFORE = 5;
-    public const int TOTAL_NOTE_ABS_PER_SONG = 400;
-    public const int NEXT_ROUND_STATE = 1;
-    public const int NEXT_BONUS_TIME = 2;
-    public const int PREVIEW_MODE = 99;
-
     /// <summary>A note that is drawn at least this long is held; a shorter one is tapped.</summary>
     public const float DEFAULT_BOX_SIZE_OF_NOTE_SINGLE = 2.8f;
-    public const float TIME_CHECK_GEN_NOTE = 0.2f;
-    public const float TIME_RESET_DELAY = 0.25f;
     public const float JUDGE_RATIO_PERFECT = 0.5f;
     public const float JUDGE_RATIO_GOOD = 0.75f;
     public const float JUDGE_RATIO_COOL = 0.9f;
@@ -48,12 +37,6 @@ public partial class GameController : SceneController
 
     /// <summary>Two players, each with lanes of their own; a sprite mask of the scene covers the upper half of the picture.</summary>
     public bool isTwoBopsterMode;
-
-    // Room for play modes; this class doesn't use it.
-    public SpawnPool touchEffectPool = new();
-    public Template? boxSquareBonusTemplate;
-    public Template? boxNumTxtTemplate;
-    public float timeWaitNextBox;
     public float safePositionY = 1000;
 
     /// <summary>The play that runs now; null outside a play scene.</summary>
@@ -73,8 +56,6 @@ public partial class GameController : SceneController
     public event BoxEventHandler? onMissOrWrongTapBox;
 
     public bool isPlaying() => gameState == GameState.PLAYING;
-
-    public bool isPreparing() => gameState == GameState.PREPARING;
 
     protected override void OnWake()
     {

@@ -1,19 +1,18 @@
 namespace Bopster;
 
-/// <summary>The scene in which a song is played: camera, stage, lanes, song clock and display.</summary>
+/// <summary>
+/// The scene in which a song is played: camera, stage, lanes, song clock, display, and the play that leads them all. Each way to play
+/// builds the same scene with what is its own.
+/// </summary>
 internal static class GameScene
 {
     /// <summary>The look of notes and lanes until the player chooses another.</summary>
-    private const string NoteArt = "notes/lanterns";
+    public const string NoteArt = "notes/lanterns";
 
     /// <summary>The stage comes a little closer with every bar.</summary>
     private const int BeatsInBar = 4;
 
-    private const int ShadeOrder = 80;
     private const int DangerOrder = 81;
-    private const int LaneOrder = 82;
-    private const int RopeOrder = 84;
-    private const int ChordOrder = 86;
 
     /// <summary>Below the lanes, in the picture that the lines were drawn for: far enough that a missed note counts before it leaves.</summary>
     private const float BottomY = -6.7f;
@@ -21,15 +20,6 @@ internal static class GameScene
 
     /// <summary>Where the keys touch; anywhere on the lower half is as good.</summary>
     private const float KeysY = -3;
-
-    /// <summary>Opens the sounds of the countdown and the end beside the frames.</summary>
-    public static void Read()
-    {
-        ChartReader.WarmUp();
-        GameUI.Read();
-        Applause.Read();
-        LuckyStars.Read();
-    }
 
     public static void Build(Scene scene) => Build<GameController>(scene).Object.Add<LaneKeyCaps>();
 
@@ -52,10 +42,10 @@ internal static class GameScene
         var background = scene.Add("background");
         background.Add<BeatBounce>(b => (b.beats, b.reach, b.seconds) = (BeatsInBar, 0.022f, 0.5f));
         var world = scene.Add("world");
-        var floor = hasLanes ? BuildLaneFloor(world) : null;
+        var floor = hasLanes ? LaneParts.BuildFloor(world) : null;
         scene.Add("applause").Add<Applause>(a => a.shine = floor?.shine);
         var notes = world.AddChild("notes");
-        Transform[] lanes = hasLanes ? [.. Enumerable.Range(0, 4).Select(lane => Line(world, $"lane {lane}", NoteSkin.LaneX(lane), TopY))] : [];
+        Transform[] lanes = hasLanes ? [.. Enumerable.Range(0, 4).Select(lane => LaneParts.Line(world, $"lane {lane}", NoteSkin.LaneX(lane), TopY))] : [];
         var clock = scene.Add("song clock");
         var player = clock.Add<MusicPlayer>();
         var music = clock.Add<TMusic>(m => m.musicPlayer = player);
@@ -73,8 +63,8 @@ internal static class GameScene
             play.mainCamera = camera;
             play.background = background;
             play.musicController = music;
-            play.bottom1Transform = Line(world, "bottom", 0, BottomY);
-            play.topTransform = Line(world, "top", 0, TopY);
+            play.bottom1Transform = LaneParts.Line(world, "bottom", 0, BottomY);
+            play.topTransform = LaneParts.Line(world, "top", 0, TopY);
             play.gameUI = display;
             play.healthBar = health;
             play.delayLoadingTime = MenuParts.LoadingSeconds;
@@ -89,44 +79,12 @@ internal static class GameScene
         });
     }
 
-    public static Transform Line(SceneObject world, string name, float x, float y)
+    /// <summary>Opens the sounds of the countdown and the end beside the frames.</summary>
+    public static void Read()
     {
-        var line = world.AddChild(name).Transform;
-        line.LocalPosition = new(x, y, 0);
-        return line;
-    }
-
-    /// <param name="isUpper">For the second of two players; one sees through it to the singers.</param>
-    public static LaneFloor BuildLaneFloor(SceneObject world, bool isUpper = false)
-    {
-        var root = world.AddChild("lane floor");
-        var laneFloor = root.Add<LaneFloor>(floor =>
-        {
-            floor.isUpper = isUpper;
-            floor.shade = isUpper ? Veil() : Part("shade", "hud/shade-below", ShadeOrder);
-            floor.side = isUpper ? null : root.AddChild("side").Add<SideShade>(s => s.SortingOrder = ShadeOrder);
-            floor.rope = Part("rope", NoteArt + "/hit-rope", RopeOrder);
-            floor.lanes = [.. Enumerable.Range(0, 4).Select(lane => Part($"light {lane}", $"{NoteArt}/lane-{lane}", LaneOrder))];
-            floor.shine = root.AddChild("shine").Add<LaneShine>(s => s.SortingOrder = LaneOrder);
-        });
-
-        root.Add<TapAreaGroupButton>(marks => (marks.isUpper, marks.groupButtonLeft, marks.groupButtonRight) = (isUpper, Chord(0), Chord(2)));
-        return laneFloor;
-
-        SpriteRenderer Veil()
-        {
-            var veil = root.AddChild("shade").AddSprite(Sprite.Of(Texture.White, Anchor.TopLeft), ShadeOrder);
-            veil.Color = Palette.Night with { A = 0.22f };
-            return veil;
-        }
-
-        SceneObject Chord(int firstLane)
-        {
-            var mark = Part($"chord {firstLane}", "hud/chord", ChordOrder);
-            mark.Transform.LocalX = (NoteSkin.LaneX(firstLane) + NoteSkin.LaneX(firstLane + 1)) / 2;
-            return mark.Object;
-        }
-
-        SpriteRenderer Part(string name, string sprite, int order) => root.AddChild(name).AddSprite(sprite, order);
+        ChartReader.WarmUp();
+        GameUI.Read();
+        Applause.Read();
+        LuckyStars.Read();
     }
 }

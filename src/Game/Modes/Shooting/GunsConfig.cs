@@ -1,5 +1,3 @@
-using Engine.Audio;
-
 namespace Bopster;
 
 /// <summary>All slingshots, in the order in which they can be chosen. The play finds each by its id.</summary>

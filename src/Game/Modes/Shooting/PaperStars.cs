@@ -1,5 +1,3 @@
-using Engine.Motion;
-
 namespace Bopster;
 
 /// <summary>Paper stars that burst where a shot lands, and leave scraps that flutter down. Several can burst at once.</summary>
