@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Bopster.Game.Tests;
 
 /// <summary>
-/// The rooms of src/Game are floors, and the table in the README tells their order. Here the compiler itself says where every name
-/// leads, so that code which looks up is found wherever it stands.
+/// The rooms of src/Game are floors, and the table in the README tells their order: from the top down and, in a row, from left to right.
+/// Here the compiler itself says where every name leads, so that code which looks up is found wherever it stands.
 /// </summary>
 public partial class FloorsTests
 {
@@ -19,14 +19,15 @@ public partial class FloorsTests
     public void Code_looks_down()
     {
         // What stands in no room, the game itself, is the roof.
-        var floors = File.ReadLines(Path.Combine(Repository, "README.md"))
-            .Where(static line => line.StartsWith("| `", StringComparison.Ordinal))
-            .Select(static line => RoomName().Matches(line.Split('|')[1]).Select(static room => room.Value).ToArray())
-            .Where(static rooms => rooms.Any(static room => Directory.Exists(Path.Combine(Source, room))))
-            .Reverse()
-            .SelectMany(static (rooms, floor) => rooms.Select(room => (room, floor)))
-            .ToDictionary(static row => row.room, static row => row.floor);
-        Assert.Empty(Directory.GetDirectories(Source).Select(static folder => Path.GetFileName(folder)).Except([.. floors.Keys, "bin", "obj"]));
+        string[][] rows =
+        [
+            .. File.ReadLines(Path.Combine(Repository, "README.md"))
+                .Where(static line => line.StartsWith("| `", StringComparison.Ordinal))
+                .Select(static line => RoomName().Matches(line.Split('|')[1]).Select(static room => room.Value).ToArray())
+                .Where(static rooms => rooms.Any(static room => Directory.Exists(Path.Combine(Source, room)))),
+        ];
+        string[] rooms = ["", .. rows.SelectMany(static row => row)];
+        Assert.Empty(Directory.GetDirectories(Source).Select(static folder => Path.GetFileName(folder)).Except([.. rooms, "bin", "obj"]));
 
         var game = CSharpCompilation.Create(
             "game",
@@ -54,18 +55,20 @@ public partial class FloorsTests
         Assert.True(understood > 0.99f * names.Count, $"Only {understood} of {names.Count} names are understood.");
         string[] up =
         [
-            .. names.Where(n => n.Symbol is not null and not INamespaceSymbol && HeightOf(n.Symbol) > FloorOf(n.Name.SyntaxTree.FilePath))
+            .. names.Where(n => n.Symbol is not null and not INamespaceSymbol && LooksUp(RoomOf(n.Name.SyntaxTree.FilePath), n.Symbol))
                 .Select(static n => $"{n.Name.SyntaxTree.FilePath}({n.Name.GetLocation().GetLineSpan().StartLinePosition.Line + 1}): {n.Symbol!.Name} stands on a higher floor"),
         ];
         Assert.True(up.Length == 0, string.Join('\n', up));
 
-        int FloorOf(string file) => floors.GetValueOrDefault(RoomOf(file), int.MaxValue);
-
-        // A class may have a chapter on a higher floor; then the class itself belongs to its lowest one.
-        int HeightOf(ISymbol symbol) => symbol.OriginalDefinition.DeclaringSyntaxReferences
-            .Select(place => FloorOf(place.SyntaxTree.FilePath))
-            .DefaultIfEmpty(0)
-            .Min();
+        // A class may have a chapter on a higher floor; then the class itself belongs to its lowest one. Only the first room of a row
+        // is known by the others in it.
+        bool LooksUp(string from, ISymbol to)
+        {
+            string? home = to.OriginalDefinition.DeclaringSyntaxReferences
+                .Select(static place => RoomOf(place.SyntaxTree.FilePath))
+                .MaxBy(room => Array.IndexOf(rooms, room));
+            return home is not null && Array.IndexOf(rooms, home) < Array.IndexOf(rooms, from) && !Array.Exists(rows, row => row[0] == home && row.Contains(from));
+        }
     }
 
     private static string RoomOf(string file) => Path.GetRelativePath(Source, file).Split(Path.DirectorySeparatorChar) is [var room, _, ..] ? room : "";

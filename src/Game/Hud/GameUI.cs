@@ -71,7 +71,7 @@ public class GameUI : Component
         gButtonSkip?.SetActive(true);
         HideGroups();
         SetTapAreas(false);
-        SetFilm(false);
+        Game?.ShowFilm(false);
     }
 
     /// <summary>Takes what stands at the bottom of the picture out of it, or brings it back.</summary>
@@ -90,7 +90,7 @@ public class GameUI : Component
         ApplyHudVisibility();
         BringBack(Game?.tTapArea, -TapAreaDrop);
         BringBack(Game?.tTapArea2, TapAreaDrop);
-        SetFilm(true);
+        Game?.ShowFilm(true);
         if (Game is { AreLanesCovered: true } game)
         {
             // After a pause it is still there.
@@ -200,15 +200,6 @@ public class GameUI : Component
     {
         Game?.tTapArea?.Object.SetActive(active);
         Game?.tTapArea2?.Object.SetActive(active);
-    }
-
-    // A film that is still on its way shows nothing, and would not arrive while it is switched off.
-    private static void SetFilm(bool active)
-    {
-        if (Game?.mapData.Live()?.videoPlayer is { Length: > 0 } film && film.IsAlive())
-        {
-            film.Object.SetActive(active);
-        }
     }
 
     private static void BringBack(Transform? tapArea, float from)

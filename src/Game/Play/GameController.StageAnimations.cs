@@ -38,6 +38,16 @@ public partial class GameController
         animationRoutine = StartRoutine(ContinueAnimations());
     }
 
+    /// <summary>Shows or hides the film behind the song.</summary>
+    public void ShowFilm(bool isShown)
+    {
+        // One that is still on its way shows nothing, and would not arrive while it is switched off.
+        if (mapData.Live()?.videoPlayer is { Length: > 0 } film && film.IsAlive())
+        {
+            film.Object.SetActive(isShown);
+        }
+    }
+
     protected IEnumerator PlayStartAnimations()
     {
         gameUI.StartAnimation();
