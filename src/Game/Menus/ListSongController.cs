@@ -34,7 +34,6 @@ public sealed class ListSongController : Component, IRowSource, ISongList
     public List<Song> listSongsSearched = [];
     public List<Song> listSongsNew = [];
     public string lastSearchText = "";
-    public int currentTab;
     public int noticeRowIndex = NoNotice;
     public int selectedWeek = -1;
     public int savedStartIndex;
@@ -48,6 +47,8 @@ public sealed class ListSongController : Component, IRowSource, ISongList
     }
 
     public static List<Song> listSongsOnline => Online.Value;
+
+    public int currentTab { get; set; }
 
     int IRowSource.Count => listSongs.Count;
 

@@ -286,7 +286,7 @@ public class SongUI : Component
     {
         bool isOpen = SongUnlock.Count(songID, RecordKey, totalNumAdsToUnlock);
         SetUnlockStatus(isOpen, totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey));
-        var list = GameStatic.ins.listSongController.Live() as ListSongController;
+        var list = GameStatic.ins.listSongController.Live();
         if (isOpen && isTest)
         {
             list?.loadListSong(list.currentTab, true);

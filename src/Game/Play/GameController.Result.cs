@@ -100,5 +100,6 @@ public partial class GameController
 
     public virtual void SendProgressionComplete() => TrackingHub.Instance.CustomGameTracker.OnProgressionComplete(ProgressionName, score);
 
-    private static string ProgressionName => LevelController.ins is { } level ? $"{level.PlayMode.SongInStatistics}song_index_{level.currentSongId}" : "song_index_0";
+    private static string ProgressionName =>
+        $"{LevelController.ins?.PlayMode.SongInStatistics}song_index_{LevelController.ins?.currentSongId ?? 0}";
 }

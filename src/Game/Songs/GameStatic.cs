@@ -7,10 +7,19 @@ public enum GameScreen
     GAME_SCREEN = 1,
 }
 
-/// <summary>A list of songs that shows itself anew after an unlock.</summary>
+/// <summary>A list of songs, as those see it who unlock one.</summary>
 public interface ISongList
 {
+    int currentTab { get; }
+
+    /// <summary>Builds the rows of a tab anew.</summary>
+    void loadListSong(int tab, bool jump);
+
+    /// <summary>Fills the rows again.</summary>
     void reload();
+
+    /// <summary>An unlocked song makes the others dearer.</summary>
+    void ShowPrices();
 }
 
 /// <summary>

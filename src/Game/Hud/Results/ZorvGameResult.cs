@@ -130,8 +130,12 @@ public class ZorvGameResult : Component
         var level = LevelController.ins!;
 
         // The card shows the score already; beside a new best stands what it has beaten.
-        string best = !IsNewBest ? (BestScore() is { } points ? StringUtils.getNumberDot(points) : "")
-            : play.bestBefore > 0 ? StringUtils.getNumberDot(play.bestBefore) : "your first";
+        string best = (IsNewBest ? play.bestBefore : BestScore()) switch
+        {
+            null => "",
+            0 when IsNewBest => "your first",
+            { } points => StringUtils.getNumberDot(points),
+        };
         string[][] rows =
         [
             [$"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}"],
