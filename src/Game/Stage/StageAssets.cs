@@ -25,7 +25,7 @@ public static class StageAssets
         world.Resources.AddLoader(path => IdIn(path, Singers) is { } id && ReadSinger(package, id) is { } data ? SingerMoves.Make(id, data) : null);
         world.Resources.AddLoader(path => Find(package, path));
         world.Resources.Register("tutorial-opponent-note", new Template("tutorial-opponent-note", DialogBox.BuildLesson));
-        world.Resources.Register("tutorial-hand", new Template("tutorial-hand", static () => Pointer("lesson/hand", "lesson/hand-press")));
+        world.Resources.Register(HintHand.Name, new Template(HintHand.Name, static () => new SceneObject("hand").Add<HintHand>().Object));
         world.Resources.Register("tutorial-warning", new Template("tutorial-warning", static () => Warning()));
     }
 
@@ -53,22 +53,11 @@ public static class StageAssets
         });
     }
 
-    // What a lesson points with; it stands above the notes.
-    private static SceneObject Pointer(params string[] sprites)
-    {
-        const int Order = 205;
-        SceneObject pointer = new("pointer");
-        var picture = pointer.AddChild("picture");
-        picture.AddSprite(sprites[0], Order);
-        picture.Add<ImageAnimate>(a => (a.spriteList, a.timeChange) = ([.. sprites.Select(s => Resources.Sprite(s)!)], 0.3f));
-        return pointer;
-    }
-
-    // Hangs below the line, so that the lane and its note can be seen.
+    // Stands above the notes, and hangs below the line, so that the lane and its note can be seen.
     private static SceneObject Warning()
     {
-        var warning = Pointer("lesson/warning");
-        var picture = warning.Find("picture")!.Transform;
+        SceneObject warning = new("warning");
+        var picture = warning.AddChild("picture").AddSprite("lesson/warning", 205).Transform;
         (picture.LocalY, picture.LocalScale) = (-1.1f, new(0.62f));
         return warning;
     }

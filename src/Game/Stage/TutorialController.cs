@@ -196,9 +196,10 @@ public sealed class TutorialController : Component
     private void PointAt(GameController play, BoxBase note)
     {
         const float AboveHand = 1.05f, KeyScale = 1.6f;
-        Freeze(play, "tutorial-hand", note.Transform.Position.X);
-        if (pointer is not null)
+        Freeze(play, HintHand.Name, note.Transform.Position.X);
+        if (pointer?.Get<HintHand>() is { } hand)
         {
+            hand.PointAt(pointer.Transform.Position, note.lane);
             LaneKeyCaps.Hang(pointer, note.lane, AboveHand, TaughtNoteOrder + 1).Transform.LocalScale = new(KeyScale);
         }
     }

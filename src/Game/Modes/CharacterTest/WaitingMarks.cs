@@ -19,7 +19,6 @@ public sealed class WaitingMarks : Component
     private const int RingOrder = 106;
     private const float GlowScale = 1.4f;
     private const float RingScale = 1.27f;
-    private const float HandScale = 0.7f;
 
     /// <summary>Degrees a second.</summary>
     private const float RingSpeed = 30;
@@ -38,7 +37,7 @@ public sealed class WaitingMarks : Component
     private readonly Sprite?[] lower = [null, .. Sprites("lower")];
     private SpriteRenderer ring = null!;
     private SpriteRenderer glow = null!;
-    private SceneObject hand = null!;
+    private HintHand hand = null!;
     private float waited;
     private bool isLearnt;
 
@@ -54,8 +53,7 @@ public sealed class WaitingMarks : Component
         }
 
         glow.Transform.LocalScale = new(GlowScale, GlowScale, 1);
-        hand = Resources.Load<Template>("tutorial-hand")!.Create(Object);
-        hand.Transform.LocalScale = new(HandScale, HandScale, 1);
+        hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(Object);
         Hide();
     }
 
@@ -89,7 +87,7 @@ public sealed class WaitingMarks : Component
             Show(bend, LightAfter(BendSeconds));
         }
 
-        hand.SetActive(!isLearnt && waited > HandSeconds);
+        hand.IsShown = !isLearnt && waited > HandSeconds;
         DimOthers(note, 1 - (light * (1 - OthersLight)));
     }
 
@@ -108,7 +106,7 @@ public sealed class WaitingMarks : Component
         var line = play.GetPerfectArea(false).Position;
         Vector3 place = new(NoteSkin.LaneX(note.lane), line.Y, 0);
         ring.Transform.Position = glow.Transform.Position = place;
-        hand.Transform.Position = place + HandPlace;
+        hand.PointAt(place + HandPlace, note.lane);
         shine?.Light(note.lane);
         for (int lane = 0; lane < bends.Length; lane++)
         {
@@ -136,7 +134,7 @@ public sealed class WaitingMarks : Component
     private void Hide()
     {
         waited = 0;
-        hand.SetActive(false);
+        hand.IsShown = false;
         Show(ring, 0);
         Show(glow, 0);
         Array.ForEach(bends, static bend => Show(bend, 0));
