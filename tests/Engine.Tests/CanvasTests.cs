@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine.Drawing;
 using Engine.UI;
@@ -74,6 +75,25 @@ public sealed class CanvasTests
         text.Wraps = true;
         Assert.Equal(lines * 28, text.PreferredSize.Y, 0.01f);
         Assert.True(text.PreferredSize.X <= width + 0.1f);
+    }
+
+    /// <summary>Ten times the words take ten times as long. When each line searched the whole rest, it was a hundred times.</summary>
+    [Fact]
+    public void ALongTextIsNoSlowerThanItsLength()
+    {
+        using TestWorld test = new();
+        var text = Ui.Text(Ui.Canvas(test.Scene, "canvas", 100), "").Place(Anchor.Center, 0, 0, 30, 500);
+        text.Wraps = true;
+        double part = Measure(100_000);
+        Assert.InRange(Measure(1_000_000) / part, 1, 35);
+
+        double Measure(int length) => Enumerable.Range(0, 3).Min(round =>
+        {
+            text.Content = string.Concat(Enumerable.Repeat("a ", length / 2)) + round;
+            long start = Stopwatch.GetTimestamp();
+            _ = text.PreferredSize;
+            return Stopwatch.GetElapsedTime(start).TotalSeconds;
+        });
     }
 
     [Fact]

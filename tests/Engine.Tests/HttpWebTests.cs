@@ -43,6 +43,32 @@ public sealed class HttpWebTests : IDisposable
         Assert.Equal((outcome, status, "été"), (reply.Outcome, reply.Status, reply.Text));
     }
 
+    /// <summary>Another port is another server.</summary>
+    [Theory]
+    [InlineData(307, true, "POST", "a letter", "token")]
+    [InlineData(307, false, "POST", "a letter", "")]
+    [InlineData(302, false, "GET", "", "")]
+    public void ARedirectTakesNoTokenToAnotherServer(int status, bool isSameServer, string method, string body, string token)
+    {
+        using LocalServer other = new();
+        var reply = web.Send(new WebRequest(WebMethod.Post, server.Address + "old")
+        {
+            Body = "a letter"u8.ToArray(),
+            Headers = new Dictionary<string, string> { ["Content-Type"] = "text/plain", ["cloudToken"] = "token" },
+        });
+        var sent = server.Listener.GetContext();
+        sent.Response.StatusCode = status;
+        sent.Response.RedirectLocation = (isSameServer ? "/" : other.Address) + "new";
+        sent.Response.Close();
+
+        var arrived = (isSameServer ? server : other).Listener.GetContext();
+        Assert.Equal((method, "/new", token), (arrived.Request.HttpMethod, arrived.Request.RawUrl, arrived.Request.Headers["cloudToken"] ?? ""));
+        Assert.Equal(body, new StreamReader(arrived.Request.InputStream).ReadToEnd());
+        arrived.Response.Close("thanks"u8.ToArray(), willBlock: true);
+        WaitFor(reply);
+        Assert.Equal((WebOutcome.Success, "thanks"), (reply.Outcome, reply.Text));
+    }
+
     [Fact]
     public void WithoutAnAnswerTheRequestFails()
     {

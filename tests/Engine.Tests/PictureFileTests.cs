@@ -32,6 +32,7 @@ public sealed class PictureFileTests
         Assert.Null(PictureFile.Decode("<html>not found</html>"u8, "page"));
         Assert.Null(PictureFile.Decode(file.AsSpan(0, file.Length / 2), "cut off"));
         Assert.Null(PictureFile.Decode(BitmapWithoutWidth(), "without width"));
+        Assert.Null(PictureFile.Decode(PictureFile.EncodePng(new byte[4 * 2000 * 1100], 2000, 1100), "too large"));
         Assert.Null(PictureFile.Decode([0xFF, 0xD8, 0xFF, 0xE0, 0, 16, .. "JFIF"u8], "the first bytes of a photo"));
     }
 

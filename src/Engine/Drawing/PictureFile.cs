@@ -7,8 +7,9 @@ namespace Engine.Drawing;
 /// <summary>Reads and writes pictures as files: PNG and JPEG in, PNG out.</summary>
 public static class PictureFile
 {
-    /// <summary>Pixels of a side. More than any screen shows; a damaged file may claim gigabytes.</summary>
+    /// <summary>Pixels of a side, and of all: those of a screen of 1920 x 1080. Pictures come from outside, and a damaged one may claim gigabytes.</summary>
     private const int LongestSide = 4096;
+    private const int MostPixels = 2 << 20;
 
     private static ReadOnlySpan<byte> PngTag => [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
 
@@ -19,9 +20,10 @@ public static class PictureFile
         try
         {
             using EndingFile file = new(bytes.ToArray());
-            if (ImageInfo.FromStream(file) is not { Width: > 0 and <= LongestSide, Height: > 0 and <= LongestSide } size)
+            if (ImageInfo.FromStream(file) is not { Width: > 0 and <= LongestSide, Height: > 0 and <= LongestSide } size
+                || size.Width * size.Height > MostPixels)
             {
-                throw new InvalidDataException("its kind is not known, or its size makes no sense");
+                throw new InvalidDataException("its kind is not known, or it is larger than any banner");
             }
 
             if (bytes.StartsWith(PngTag))

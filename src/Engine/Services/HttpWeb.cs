@@ -10,6 +10,8 @@ public sealed class HttpWeb : IWeb, IDisposable
     /// <summary>Of a reply, unpacked. The game asks for pictures and texts; a packed reply may stand for a thousand times its size.</summary>
     private const int MostBytes = 32 << 20;
 
+    private const int MostRedirects = 10;
+
     private readonly HttpClient client = new(new SocketsHttpHandler
     {
         AutomaticDecompression = System.Net.DecompressionMethods.All,
@@ -17,6 +19,9 @@ public sealed class HttpWeb : IWeb, IDisposable
 
         // Servers close a connection that nobody uses, many after 15 seconds. What is sent in that very moment is lost.
         PooledConnectionIdleTimeout = TimeSpan.FromSeconds(5),
+
+        // They are followed here: on its own the client would take a service's token to any other server.
+        AllowAutoRedirect = false,
     })
     {
         // Every request brings its own limit.
@@ -59,6 +64,33 @@ public sealed class HttpWeb : IWeb, IDisposable
         return message;
     }
 
+    /// <summary>Where a reply sends the game on to, or null. Another server learns only what describes the body.</summary>
+    private static WebRequest? Redirected(WebRequest request, HttpResponseMessage response)
+    {
+        int status = (int)response.StatusCode;
+        if (status is not (301 or 302 or 303 or 307 or 308) || response.Headers.Location is not { } location)
+        {
+            return null;
+        }
+
+        Uri from = new(request.Address);
+        Uri to = new(from, location);
+        if (from.Scheme == Uri.UriSchemeHttps && to.Scheme != Uri.UriSchemeHttps)
+        {
+            return null;
+        }
+
+        bool isSameServer = Uri.Compare(from, to, UriComponents.SchemeAndServer, UriFormat.UriEscaped, StringComparison.OrdinalIgnoreCase) == 0;
+        bool keepsBody = status is 307 or 308;
+        return new(keepsBody ? request.Method : WebMethod.Get, to.AbsoluteUri)
+        {
+            Body = keepsBody ? request.Body : null,
+            Headers = request.Headers.Where(h => IsOfBody(h.Key) ? keepsBody : isSameServer).ToDictionary(),
+        };
+
+        static bool IsOfBody(string header) => header.StartsWith("Content-", StringComparison.OrdinalIgnoreCase);
+    }
+
     private static Encoding CharsetOf(MediaTypeHeaderValue? kind)
     {
         try
@@ -77,8 +109,7 @@ public sealed class HttpWeb : IWeb, IDisposable
         end.CancelAfter(request.Timeout);
         try
         {
-            using var message = Message(request);
-            using var response = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, end.Token).ConfigureAwait(false);
+            using var response = await Answer(request, end.Token).ConfigureAwait(false);
             reply.Status = (int)response.StatusCode;
             reply.Charset = CharsetOf(response.Content.Headers.ContentType);
             reply.Body = await ReadBody(response, reply, end.Token).ConfigureAwait(false);
@@ -98,6 +129,22 @@ public sealed class HttpWeb : IWeb, IDisposable
         }
 
         reply.HasFailed = reply.Outcome != WebOutcome.Success;
+    }
+
+    private async Task<HttpResponseMessage> Answer(WebRequest request, CancellationToken end)
+    {
+        for (int redirects = 0; ; redirects++)
+        {
+            using var message = Message(request);
+            var response = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, end).ConfigureAwait(false);
+            if (redirects == MostRedirects || Redirected(request, response) is not { } next)
+            {
+                return response;
+            }
+
+            response.Dispose();
+            request = next;
+        }
     }
 
     private static async Task<byte[]> ReadBody(HttpResponseMessage response, WebReply reply, CancellationToken end)

@@ -42,9 +42,16 @@ internal sealed class TextLines
         float widest = 0;
         int count = 0;
         int at = 0;
+        int end = -1;
         while (plain.Length > 0 && at <= plain.Length)
         {
-            int length = LineLength(plain.AsSpan(at), width, out int next);
+            if (at > end)
+            {
+                end = plain.IndexOf('\n', at);
+                end = end < 0 ? plain.Length : end;
+            }
+
+            int length = LineLength(plain.AsSpan(at, end - at), width, out int next);
             widest = Math.Max(widest, AddLine(at, length, count));
             count++;
             at += next;
@@ -102,22 +109,21 @@ internal sealed class TextLines
         return i < 0 ? plain.Length : pieces[i].First + TextMeasure.Fit(pieces[i].Text, font, size, x - pieces[i].X + (size / 5));
     }
 
-    // The characters of the next line, and how many to go on by: past the end when this line is the last.
+    // The characters of the next line of a paragraph, and how many to go on by: past the end when this line is the last.
     private int LineLength(ReadOnlySpan<char> rest, float width, out int next)
     {
-        int end = rest.IndexOf('\n');
-        int length = end < 0 ? rest.Length : end;
-        next = length + 1;
+        next = rest.Length + 1;
         if (float.IsInfinity(width))
         {
-            return length;
+            return rest.Length;
         }
 
         // A hair more than the width, so that a text whose rectangle was fitted to it stays on its line.
-        int fitting = TextMeasure.Fit(rest[..length].TrimEnd(' '), font, size, width + 0.01f);
-        if (fitting >= rest[..length].TrimEnd(' ').Length)
+        var words = rest.TrimEnd(' ');
+        int fitting = TextMeasure.Fit(words, font, size, width + 0.01f);
+        if (fitting >= words.Length)
         {
-            return length;
+            return rest.Length;
         }
 
         int space = rest[..(fitting + 1)].LastIndexOf(' ');

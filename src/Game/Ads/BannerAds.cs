@@ -50,7 +50,7 @@ public sealed class BannerAds : Component
     {
         shown = entry;
         isChecked = true;
-        text?.Content = entry.text ?? "";
+        text?.Content = StringUtils.Shorten(entry.text ?? "");
         button?.Enabled = !string.IsNullOrEmpty(entry.url);
         Fetch(image, entry.imageUrl, "");
         Fetch(imageBg, entry.bgUrl, "bg");
@@ -62,15 +62,15 @@ public sealed class BannerAds : Component
             if (!string.IsNullOrEmpty(address))
             {
                 string file = FileName(id + suffix, address);
-                ImageDownloader.download(address, file, "image", _ => Take(picture, file), false);
+                ImageDownloader.download(address, file, "image", _ => ImageDownloader.LoadImgFromFile(file, t => Take(picture, t)), false);
             }
         }
 
-        void Take(RawImage? picture, string file)
+        void Take(RawImage? picture, Texture texture)
         {
             if (shown == entry && picture.IsAlive())
             {
-                ImageDownloader.loadImage(picture, file);
+                picture.Texture = texture;
             }
         }
     }
@@ -147,7 +147,7 @@ public sealed class BannerAds : Component
         SetData(entry);
     }
 
-    private static void Keep(BannerDataList? answer) => Common.Value.All = answer?.list ?? Common.Value.All;
+    private static void Keep(BannerDataList? answer) => Common.Value.All = answer?.list?.FindAll(static b => b is not null) ?? Common.Value.All;
 
     private static void FindWeeks(List<BannerData> all)
     {

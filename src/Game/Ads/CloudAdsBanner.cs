@@ -47,7 +47,7 @@ public static class CloudAdsBanners
     public static CloudAdsBanner GetBanner<TBanner>(this CloudAdsBannerCollection collection)
         where TBanner : CloudAdsBanner
     {
-        var candidates = collection.banners!.Select(ToBanner).Where(static b => b is TBanner && b.Available);
+        var candidates = collection.banners!.OfType<RawCloudAdsBanner>().Select(ToBanner).Where(static b => b is TBanner && b.Available);
         return collection.bannerOrders.Select(id => candidates.FirstOrDefault(b => b.Id == id)).FirstOrDefault(static b => b is not null)
             ?? candidates.FirstOrDefault()
             ?? new EmptyBanner();
@@ -63,7 +63,7 @@ public static class CloudAdsBanners
             _ => throw new InvalidDataException($"Banner {raw.id} has incorrect ads id: {raw.adsId}"),
         };
         (banner.Id, banner.AdsId, banner.BackgroundUrl) = (raw.id, raw.adsId, raw.bgUrl);
-        (banner.Content, banner.IconUrl, banner.GameUrl) = (Regex.Unescape(raw.text!), raw.imageUrl, raw.url);
+        (banner.Content, banner.IconUrl, banner.GameUrl) = (StringUtils.Shorten(Regex.Unescape(raw.text!)), raw.imageUrl, raw.url);
         return banner;
     }
 }

@@ -31,7 +31,8 @@ public static class JsonRecords
         }
         catch (JsonException e)
         {
-            Log.Warning($"A stored or received {typeof(T).Name} can't be read: {e.Message}");
+            // Its own message repeats the text, which may be private.
+            Log.Warning($"A stored or received {typeof(T).Name} can't be read from line {e.LineNumber + 1}, byte {e.BytePositionInLine + 1} on.");
             return null;
         }
     }

@@ -1,10 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Bopster;
 
-/// <summary>Accent folding for the song search, score texts and the e-mail check.</summary>
+/// <summary>Accent folding for the song search, score texts, texts from outside and the e-mail check.</summary>
 public static partial class StringUtils
 {
     /// <summary>Each plain letter with the letters that fold to it.</summary>
@@ -38,6 +39,14 @@ public static partial class StringUtils
     /// <summary>A whole number with a comma after every third digit.</summary>
     public static string getNumberDot(double number) =>
         Math.Round(number, MidpointRounding.AwayFromZero).ToString("#,###0", CultureInfo.InvariantCulture);
+
+    /// <summary>A text from outside as it can be shown. A very long one would fill no poster and hold up the game.</summary>
+    [return: NotNullIfNotNull(nameof(text))]
+    public static string? Shorten(string? text)
+    {
+        const int Longest = 500;
+        return text is null || text.Length <= Longest ? text : text[..(char.IsHighSurrogate(text[Longest - 1]) ? Longest - 1 : Longest)] + "…";
+    }
 
     public static bool EmailValidate(string text) => Email().IsMatch(text);
 

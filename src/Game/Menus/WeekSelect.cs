@@ -238,7 +238,7 @@ public sealed class WeekSelect : Component
         Log.Info("Show banner " + GameUtils.ToJson(banner));
         bannerAds.SetData(banner);
         bannerAds.Object.SetActive(true);
-        SetTitle(banner.week ?? "");
+        SetTitle(StringUtils.Shorten(banner.week ?? ""));
         gLockWeek?.SetActive(false);
         gStartGame?.SetActive(false);
         return true;

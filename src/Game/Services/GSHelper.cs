@@ -27,9 +27,12 @@ public sealed class GSHelper : Singleton<GSHelper>
 
         void OnAnswer(string text)
         {
-            Log.Info($"Banner + {gameId} - {adsId} : {text}");
             bool hasList = text.Length > 0 && text != "{}" && !text.Contains("No have function", StringComparison.Ordinal);
-            callback?.Invoke(hasList ? JsonRecords.Read<BannerDataList>(text) : null);
+            var list = hasList ? JsonRecords.Read<BannerDataList>(text) : null;
+
+            // An error page may repeat the address, and with it the key and the secret.
+            Log.Info($"Banner + {gameId} - {adsId} : {list?.list?.Count ?? 0} promotions in {text.Length} characters");
+            callback?.Invoke(list);
         }
     }
 }

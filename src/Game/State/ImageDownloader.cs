@@ -74,6 +74,9 @@ public static class ImageDownloader
 
     public static void LoadImgFromURL(string url, Action<Texture> onLoaded) => RoutineRunner.Run(LoadImgRoutine(url, onLoaded));
 
+    /// <summary>A stored picture, in a later frame; never when there is none.</summary>
+    public static void LoadImgFromFile(string name, Action<Texture> onLoaded) => RoutineRunner.Run(Unpack(() => LoadTexture(name), onLoaded));
+
     /// <summary>True, with a log line, for a stored file that must not be read as a whole.</summary>
     internal static bool IsTooLarge(string name, int mostBytes)
     {
@@ -88,6 +91,19 @@ public static class ImageDownloader
 
     internal static WebReply Get(string url) => World.Current.Sources.Web.Send(new WebRequest(WebMethod.Get, url));
 
+    /// <summary>A routine that works on a picture beside the game, which would stand still for a large one. Without a result the action is not called.</summary>
+    internal static IEnumerator Unpack<T>(Func<T?> work, Action<T> onDone)
+        where T : class
+    {
+        T? result = null;
+        var working = World.Current.Sources.RunAside(() => result = work());
+        yield return Wait.Until(() => working.IsCompleted);
+        if (result is not null)
+        {
+            onDone(result);
+        }
+    }
+
     private static Texture? LoadTexture(string name) =>
         !IsTooLarge(name, MostPictureBytes) && Folder.ReadBytes(name) is { Length: > 0 } bytes ? PictureFile.Decode(bytes, name) : null;
 
@@ -95,9 +111,9 @@ public static class ImageDownloader
     {
         var www = Get(url);
         yield return www;
-        if (HasArrived(www) && PictureFile.Decode(www.Body, url) is { } texture)
+        if (HasArrived(www))
         {
-            callback(texture);
+            yield return Unpack(() => PictureFile.Decode(www.Body, url), callback);
         }
     }
 
@@ -113,9 +129,9 @@ public static class ImageDownloader
         {
             Log.Info("File exists :: " + Folder.PathOf(name));
         }
-        else if (Save(www.Body, name, type))
+        else
         {
-            Log.Info("Downloaded finish" + Folder.PathOf(name));
+            yield return Save(www.Body, name, type, null);
         }
     }
 
@@ -128,11 +144,7 @@ public static class ImageDownloader
         }
 
         Log.Info("Download 100%, save image to disc ...");
-        if (Save(www.Body, name, type))
-        {
-            callback?.Invoke(true);
-            Log.Info("Downloaded finish" + Folder.PathOf(name));
-        }
+        yield return Save(www.Body, name, type, callback);
     }
 
     private static bool HasArrived(WebReply www)
@@ -146,26 +158,29 @@ public static class ImageDownloader
         return false;
     }
 
-    private static bool Save(byte[] body, string name, string type)
+    private static IEnumerator Save(byte[] body, string name, string type, Action<bool>? callback)
     {
-        if (Folder.PathOf(name) is null)
-        {
-            return false;
-        }
-
         switch (type)
         {
             case JsonType:
-                Folder.WriteBytes(name, body);
-                return true;
-            case ImageType when PictureFile.Decode(body, name) is { } texture:
-                Folder.WriteBytes(name, PictureFile.EncodePng(texture.ReadLevels()[0], texture.Width, texture.Height));
-                return true;
+                Keep(body);
+                break;
             case ImageType:
-                return false;
+                yield return Unpack(() => PictureFile.Decode(body, name) is { } t ? PictureFile.EncodePng(t.ReadLevels()[0], t.Width, t.Height) : null, Keep);
+                break;
             default:
                 Log.Error($"\"{name}\" is not stored: \"{type}\" is no type of file.");
-                return false;
+                break;
+        }
+
+        void Keep(byte[] file)
+        {
+            if (Folder.PathOf(name) is { } path)
+            {
+                Folder.WriteBytes(name, file);
+                callback?.Invoke(true);
+                Log.Info("Downloaded finish" + path);
+            }
         }
     }
 }

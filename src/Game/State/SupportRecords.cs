@@ -49,7 +49,7 @@ public sealed class SendFeedbackResponse : GeneralResponse
     public bool Success => success;
 
     /// <summary>Meant for the player.</summary>
-    public string? Message => message;
+    public string? Message => StringUtils.Shorten(message);
 
     public string? FeedbackId => id;
 }
@@ -87,7 +87,7 @@ public sealed class GetUserInformationResponse : IJsonRecord
     internal string? email;
     internal bool subscribed;
 
-    public string? Email => email;
+    public string? Email => StringUtils.Shorten(email);
 
     public bool Subscribed => subscribed;
 }

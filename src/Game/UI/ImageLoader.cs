@@ -39,29 +39,29 @@ public sealed class ImageLoader : Component
         {
             Log.Info(request.Error);
             Object.SetActive(false);
+            yield break;
         }
-        else if (Show(request.Body, imageUrl))
+
+        // Without a picture the object is hidden, and that ends this routine.
+        yield return Show(request.Body, imageUrl);
+        Log.Info($"Download {imageUrl} succes");
+        if (localFilePath.Length > 0)
         {
-            Log.Info($"Download {imageUrl} succes");
-            if (localFilePath.Length > 0)
-            {
-                fileStore!.Write(localFilePath, request.Body);
-            }
+            fileStore!.Write(localFilePath, request.Body);
         }
     }
 
     private IEnumerator LoadLocalRoutine(string localImageUrl)
     {
         Log.Info("LOAD FROM LOCAL: " + localImageUrl);
-        Show(fileStore!.ReadBytes(localImageUrl), localImageUrl);
-        yield break;
+        yield return Show(fileStore!.ReadBytes(localImageUrl), localImageUrl);
     }
 
-    private bool Show(byte[] bytes, string name)
+    private IEnumerator Show(byte[] bytes, string name)
     {
-        var texture = PictureFile.Decode(bytes, name);
-        Object.SetActive(texture is not null);
+        Texture? texture = null;
+        yield return ImageDownloader.Unpack(() => PictureFile.Decode(bytes, name), t => texture = t);
         rawImage.Texture = texture ?? rawImage.Texture;
-        return texture is not null;
+        Object.SetActive(texture is not null);
     }
 }

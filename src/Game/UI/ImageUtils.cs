@@ -43,7 +43,13 @@ public static class ImageUtils
             AlphaLoading.Instance.EndLoading(LoadingFade);
         }
 
-        if (request.Outcome != WebOutcome.Success || PictureFile.Decode(request.Body, _imagePath) is not { } texture)
+        Texture? texture = null;
+        if (request.Outcome == WebOutcome.Success)
+        {
+            yield return ImageDownloader.Unpack(() => PictureFile.Decode(request.Body, _imagePath), t => texture = t);
+        }
+
+        if (texture is null)
         {
             CommonUtils.Invoke(_failCb);
             yield break;

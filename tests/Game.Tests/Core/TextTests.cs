@@ -24,6 +24,14 @@ public sealed class TextTests
         Assert.Equal((colons, units), (MiscUtils.FormatDurationColon(seconds), MiscUtils.FormatDurationUnits(seconds)));
 
     [Fact]
+    public void ALongTextFromOutsideIsCutBetweenLetters()
+    {
+        string words = new('a', 499);
+        Assert.Equal(words + "b", StringUtils.Shorten(words + "b"));
+        Assert.Equal(words + "…", StringUtils.Shorten(words + "🏮" + new string('b', 1_000_000)));
+    }
+
+    [Fact]
     public void Ordinals()
     {
         int[] numbers = [1, 2, 3, 4, 11, 12, 13, 21, 22, 23, 101, 111];

@@ -89,6 +89,19 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
+    public void AnErrorPageKeepsTheSecretsOfItsAddress()
+    {
+        Start(DateTime.Today, answers: Answers.ErrorPage, usesSlots: true);
+        run.Seconds(1);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.UntilServed(() => run.Log.Any(static l => l.StartsWith("Banner + ", StringComparison.Ordinal)));
+        foreach (string secret in (string[])[LocalServices.Key, LocalServices.Secret])
+        {
+            Assert.DoesNotContain(run.Log, line => line.Contains(secret, StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
     public void APictureNeverStandsOverTheLinkOfAnotherWeek()
     {
         Start(DateTime.Today);

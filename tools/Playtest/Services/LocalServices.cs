@@ -17,7 +17,7 @@ internal enum Answers
     /// <summary>"success" is false, and there is nothing on offer.</summary>
     No,
 
-    /// <summary>A page with an error status.</summary>
+    /// <summary>A text with an error status, which repeats the address.</summary>
     ErrorPage,
 
     /// <summary>A page that looks like success, as the network of a hotel sends it.</summary>
@@ -149,7 +149,8 @@ internal sealed class LocalServices : IDisposable
         }
 
         var response = context.Response;
-        byte[] answer = Answers is Answers.ErrorPage or Answers.LoginPage ? "<html><h1>Welcome to the Harbour Hotel</h1></html>"u8.ToArray()
+        byte[] answer = Answers == Answers.LoginPage ? "<html><h1>Welcome to the Harbour Hotel</h1></html>"u8.ToArray()
+            : Answers == Answers.ErrorPage ? Encoding.UTF8.GetBytes($"nobody is at {address}")
             : address.StartsWith(Pictures, StringComparison.Ordinal) ? Postcard()
             : Encoding.UTF8.GetBytes(AnswerTo(request.Url!.AbsolutePath));
         response.StatusCode = Answers == Answers.ErrorPage ? 503 : 200;
@@ -191,8 +192,9 @@ internal sealed class LocalServices : IDisposable
     {
         return JsonSerializer.Serialize(new
         {
-            banners = (object[])
+            banners = (object?[])
             [
+                null,
                 Banner("kites", "home-fullscreen", "The Kite Keeper\\nNine winds, one string. The neighbours' new game is here."),
                 Banner("ferry", "home-banner", "Night Ferry\\nRow, row, don't snore"),
                 Banner("soup", "support", "Soup Weather\\nCook for a whole harbour"),
@@ -208,8 +210,9 @@ internal sealed class LocalServices : IDisposable
     {
         return JsonSerializer.Serialize(new
         {
-            list = (object[])
+            list = (object?[])
             [
+                null,
                 Promotion("home-fullscreen", "", "The Kite Keeper\nNine winds, one string. The neighbours' new game is here."),
                 Promotion("story", "Winter Pier", "Winter Pier\nWhen the harbour freezes, somebody sings on the ice. Soon."),
                 Promotion("result", "Saffron", "Soup Weather\nCook with Saffron"),
