@@ -23,7 +23,7 @@ internal static class BadgeWall
         MenuParts.Arrive(list, 60, 0);
         var rows = list.Content!.Object.Get<LayoutGroup>()!;
         (rows.CellSize, rows.Spacing, rows.Padding) = (new(RowWidth, RowHeight), new(8, 0), new(0, 10, 0, 10));
-        var rope = MenuParts.ListRope(body, 0);
+        var rope = MenuParts.ListRope(body);
         rope.Value = 1;
         rope.Changed += place => list.Position = place;
         list.Moved += place => rope.Value = place;
@@ -45,7 +45,7 @@ internal static class BadgeWall
             body.Stretch(0, 0, 0, wide ? 82 : 130);
         });
         panel.SetActive(false);
-        MenuParts.Click(Ui.Button(hubCanvas, "menus/icon-achievements", clicked: wall.ShowAchievementList, name: "Badges")).Place(Anchor.Top, -180, -30, 80, 80);
+        HubScene.HangBesideSign(hubCanvas, -1, "Badges", "Badges", "menus/icon-achievements", wall.ShowAchievementList);
         return front;
     }
 

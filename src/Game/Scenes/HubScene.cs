@@ -72,10 +72,24 @@ internal static class HubScene
     {
         if (LevelController.ins!.Event is { } held)
         {
-            var pennant = MenuParts.Click(Ui.Button(canvas, "menus/icon-event", clicked: () => hub.OnClickEvent(held.eventId), name: "Event"));
-            pennant.Place(Anchor.Top, 180, -34, 86, 86);
+            // "The Night Regatta" is the Regatta for short.
+            var pennant = HangBesideSign(canvas, 1, "Event", held.eventName.Split(' ')[^1], "menus/icon-event", () => hub.OnClickEvent(held.eventId));
             MenuParts.Sway(pennant.Transform, 4, 1.7f);
         }
+    }
+
+    /// <summary>A picture with its word at the left (-1) or the right (1) of the sign; larger where there is room.</summary>
+    public static Button HangBesideSign(SceneObject canvas, int side, string name, string word, string sprite, Action clicked)
+    {
+        var place = Ui.Holder(canvas, name + "Place");
+        var button = MenuParts.Click(Ui.Button(place, sprite, clicked: clicked, name: name)).Place(Anchor.Top, 0, 0, 82, 82);
+        MenuParts.Caption(button.Object, word, -4);
+        Arrangement.Of(place, wide =>
+        {
+            place.Place(Anchor.Top, side * (wide ? 205 : 180), -30, 0, 0);
+            place.Transform.LocalScale = new(wide ? 1.25f : 1);
+        });
+        return button;
     }
 
     // The card of the story shows the week that waits to be sung.

@@ -32,7 +32,7 @@ internal static class ShootingScene
         var guns = GunPicker.Add(scene);
         var weapons = WeaponPicker.Add(scene);
         SongsScene.Build<ShottingGameSongUI>(
-            scene, GameMode.FreePlayShottingGame, new("Guns", "shooting/gun-1", guns.Show), new("Weapons", "shooting/rain-umbrella", weapons.Open));
+            scene, GameMode.FreePlayShottingGame, new("Guns", "Slingshot", "shooting/gun-1", guns.Show), new("Weapons", "In hand", "shooting/rain-umbrella", weapons.Open));
     }
 
     public static void Read()

@@ -162,17 +162,18 @@ internal static class SongRow
         MenuParts.Area(holder, "Turn", direction.SwapGameNote).Stretch();
         direction.tabNoteDown = Tab("Falling", "menus/next-teal", -90);
         direction.tabNoteUp = Tab("Rising", "menus/next-violet", 90);
-        direction.iconNoteUpLock = AddLock(holder, Anchor.BottomRight, 6, -4);
+        direction.iconNoteUpLock = AddLock(holder, Anchor.Right, 8, 6);
         holder.Add(direction);
         return direction;
 
         TabHeader Tab(string name, string sprite, float angle)
         {
             var tab = Ui.Holder(holder, name);
-            var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 0, 58, 58);
+            var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 8, 48, 48);
             arrow.IsTouchable = false;
             arrow.Transform.Angle = angle;
-            return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object]);
+            var word = Ui.Text(tab, name, 18, Small).Place(Anchor.Bottom, 0, -10);
+            return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object, word.Object]);
         }
     }
 

@@ -3,7 +3,9 @@ namespace Bopster;
 /// <summary>The song browser: tabs and a search above one long list of paper rows.</summary>
 internal static class SongsScene
 {
-    private const float TopBar = 236;
+    /// <summary>In an upright window the search hangs below the sign, in a wide one beside it.</summary>
+    private const float TopBar = 314;
+    private const float WideTopBar = 236;
     private const float WideZoom = 1.1f;
 
     /// <summary>In a wide window the player's singer waits beside the list, in so much room.</summary>
@@ -32,10 +34,10 @@ internal static class SongsScene
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
-        SongRow.FitList(list.scroller.Rect(), right: 46, TopBar);
+        SongRow.FitList(list.scroller.Rect(), right: 46, top: 0);
         list.informText = Ui.Text(body, "No song and no singer of that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
         list.informText.Object.SetActive(false);
-        list.verticalSlider = MenuParts.ListRope(body, TopBar);
+        list.verticalSlider = MenuParts.ListRope(body);
 
         var controller = new SceneObject("FreePlayController").Add<FreePlayController>(c =>
         {
@@ -43,7 +45,7 @@ internal static class SongsScene
             c.listSongController = list;
             c.delayLoadingTime = MenuParts.LoadingSeconds;
         });
-        AddTopBar(page, controller, list, PlayMode.Of(mode).HasBoosts, tools);
+        var bar = AddTopBar(page, controller, list, PlayMode.Of(mode), tools);
         MenuParts.KeepAboveStrip(canvas, page);
         scene.Add(canvas.Object);
         scene.Add(controller.Object);
@@ -52,7 +54,9 @@ internal static class SongsScene
         Arrangement.Of(canvas, wide =>
         {
             MenuParts.Enlarge(page, MenuParts.Zoom(page, wide, WideZoom, width: 1040));
-            body.Stretch(0, 0, wide ? SingerWidth : 0, 0);
+            float top = wide ? WideTopBar : TopBar;
+            bar.Rect().SizeDelta = new(0, top);
+            body.Stretch(0, 0, wide ? SingerWidth : 0, top);
             singer.SetActive(wide);
         });
     }
@@ -78,19 +82,28 @@ internal static class SongsScene
         return canvas;
     }
 
-    private static void AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, bool hasBoosts, Tool[] tools)
+    private static SceneObject AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, PlayMode mode, Tool[] tools)
     {
+        const float SignWidth = 290, TabsHeight = 101, SearchHeight = 71, BesideButton = 106, Edge = 18;
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
-        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (new(0, 1), new(1, 1), new(0, TopBar));
-        MenuParts.Round(bar, "menus/back", "Back", controller.OnBackButtonClick).Place(Anchor.TopLeft, 10, -34);
-
-        HangRope(Anchor.TopLeft, 190);
-        HangRope(Anchor.TopRight, -90);
-        BoostSheet.AddButton(bar).Place(Anchor.TopRight, -10, -34);
-        var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search").Place(Anchor.TopLeft, 106, -42, 512, 71);
-        var searchRect = search.Rect();
-        (searchRect.AnchorMax, searchRect.Offsets) = (new(1, 1), new(106, -113, hasBoosts ? 106 : 18, 42));
+        (rect.AnchorMin, rect.AnchorMax) = (new(0, 1), new(1, 1));
+        var search = Ui.Input(bar, "menus/search", "Song or singer", 28, 70, "Search");
+        HangRope(Anchor.TopLeft, 88);
+        HangRope(Anchor.TopRight, -88);
+        var sign = MenuParts.Sign(bar, mode.Title.ToUpperInvariant(), SignWidth);
+        var back = MenuParts.Round(bar, "menus/back", "Back", controller.OnBackButtonClick);
+        var boosts = BoostSheet.AddButton(bar);
+        Arrangement.Of(bar, wide =>
+        {
+            float right = wide && mode.HasBoosts ? BesideButton : Edge, y = wide ? 42 : 119;
+            back.Place(Anchor.TopLeft, 10, wide ? -34 : -20);
+            boosts.Place(Anchor.TopRight, -10, wide ? -34 : -20);
+            sign.Place(wide ? Anchor.TopRight : Anchor.Top, wide ? -right : 0, 14);
+            var place = search.Rect();
+            (place.AnchorMin, place.AnchorMax) = (new(0, 1), Vector2.One);
+            place.Offsets = new(wide ? BesideButton : Edge, -y - SearchHeight, wide ? right + SignWidth : right, y);
+        });
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
         var cross = MenuParts.Click(Ui.Button(search, "menus/close", clicked: Clear, name: "ClearSearch")).Place(Anchor.Right, -8, 0, 54, 54);
         cross.Object.SetActive(false);
@@ -107,13 +120,15 @@ internal static class SongsScene
         list.searchInputField = search;
 
         var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
-        tabs.Stretch(0, 5, tools.Length * ToolWidth, 130);
+        var tabsRect = tabs.Rect();
+        (tabsRect.AnchorMin, tabsRect.AnchorMax, tabsRect.Offsets) = (Vector2.Zero, new(1, 0), new(0, 5, tools.Length * ToolWidth, -TabsHeight - 5));
         for (int i = 0; i < tools.Length; i++)
         {
             var button = MenuParts.Click(Ui.Button(bar, "menus/card", clicked: tools[i].Open, name: tools[i].Name));
             button.Place(Anchor.BottomRight, -4 - ((tools.Length - 1 - i) * ToolWidth), 16, ToolWidth - 6, 86);
-            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 4, 52, 58);
+            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 10, 52, 52);
             (icon.KeepsAspect, icon.IsTouchable) = (true, false);
+            MenuParts.Caption(button.Object, tools[i].Word, 2);
         }
 
         tabs.IsVertical = false;
@@ -125,9 +140,10 @@ internal static class SongsScene
             t.tabFavoriteTemplate = new Template("Tab", static () => BuildTab("menus/heart-full"));
             t.tabWeekTemplate = new Template("Tab", static () => BuildTab("singers/juno/icon"));
         });
-        Edge(Palette.Ink, -4, 5);
-        Edge(Color.Hex("#0B8A8C"), 0, 6);
-        Edge(Palette.Teal, 6, 8);
+        Line(Palette.Ink, -4, 5);
+        Line(Color.Hex("#0B8A8C"), 0, 6);
+        Line(Palette.Teal, 6, 8);
+        return bar;
 
         void Clear()
         {
@@ -137,20 +153,23 @@ internal static class SongsScene
 
         void HangRope(Vector2 anchor, float x)
         {
-            var end = Ui.Holder(bar, "Nail").Place(anchor, x, -18, 0, 0);
+            var end = Ui.Holder(search.Object, "Rope").Place(anchor, x, 0, 0, 0);
             end.Transform.Angle = 90;
-            Ui.Image(end, "menus/rope").Place(Anchor.Center).IsTouchable = false;
+            for (int i = 0; i < 2; i++)
+            {
+                Ui.Image(end, "menus/rope").Place(Anchor.Left, i * 76).IsTouchable = false;
+            }
         }
 
-        void Edge(Color color, float y, float height)
+        void Line(Color color, float y, float height)
         {
             var rect = Ui.Fill(bar, color, "Edge").Rect;
             (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (Vector2.Zero, new(1, 0), new(0, y, 0, -y - height));
         }
     }
 
-    /// <summary>A button with a picture on it.</summary>
-    internal sealed record Tool(string Name, string Icon, Action Open);
+    /// <summary>A button with a picture and a word on it.</summary>
+    internal sealed record Tool(string Name, string Word, string Icon, Action Open);
 
     private static SceneObject BuildTab(string? sprite)
     {

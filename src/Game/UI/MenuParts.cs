@@ -58,14 +58,14 @@ internal static class MenuParts
         return rope;
     }
 
-    /// <summary>A rope upright beside a list, as far below the upper edge as that; a lantern on it shows the place in the list.</summary>
-    public static Slider ListRope(SceneObject page, float top)
+    /// <summary>A rope upright beside a list; a lantern on it shows the place in the list.</summary>
+    public static Slider ListRope(SceneObject page)
     {
         var rope = Ui.Slider(page, null, null, "menus/slider-knob", "Position");
         rope.IsVertical = true;
         rope.Get<Image>()!.Color = Color.Clear;
         var rect = rope.Rect();
-        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, top + 46));
+        (rect.AnchorMin, rect.AnchorMax, rect.Offsets) = (new(1, 0), new(1, 1), new(-44, 40, 0, 46));
         var line = Ui.Image(rope, "menus/rope-upright", "Line").Stretch(4, -20, 4, -20);
         line.Object.SiblingIndex = 0;
         line.IsTouchable = false;
@@ -204,6 +204,15 @@ internal static class MenuParts
 
     public static Text Label(SceneObject parent, string words, float size, Color color, Align align = Align.Start, string name = "Label") =>
         Ui.Text(parent, words, size, color, name).Aligned(align);
+
+    /// <summary>One word at the foot of a small picture, so that nobody has to guess what it stands for.</summary>
+    public static Text Caption(SceneObject picture, string word, float y)
+    {
+        const float Size = 18, Overhang = 6;
+        var caption = Ui.Text(picture, word, Size, Palette.Paper, "Caption").Outlined(3).Place(Anchor.Bottom, 0, y, picture.Rect().SizeDelta.X + Overhang, 24);
+        caption.ShrinksToFit = true;
+        return caption;
+    }
 
     /// <summary>Titles and names are in the thickest letters.</summary>
     public static Text Heavy(this Text text)
