@@ -23,6 +23,8 @@ internal static class Players
         "absent" => new AbsentPlayer(),
         "clumsy" => new ClumsyPlayer(),
         "drag" => new DragPlayer(),
+        "pointing" => new HopPlayer(),
+        "keys" => new HopKeysPlayer(),
         "first" or "second" => new BattlePlayers(0, options.Player == "second"),
         Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),

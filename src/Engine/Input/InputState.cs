@@ -121,6 +121,9 @@ public sealed class InputState
         return false;
     }
 
+    /// <summary>Whether a key is held now.</summary>
+    public bool IsDown(Key key) => heldKeys.Contains(key);
+
     /// <summary>Somebody has answered the press: nobody else hears of it.</summary>
     internal void Take(Key key) => keys.RemoveAll(k => k.Key == key && k.IsDown);
 

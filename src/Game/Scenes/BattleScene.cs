@@ -17,7 +17,7 @@ internal static class BattleScene
         var play = GameScene.Build<TwoBopsterGameController, MusicController, TwoBopsterHealthBar, GameUI>(scene, hasLanes: true, AddUpperHalf, BattleBars.Build);
         play.gameUI.listStartGame.AddRange(play.gameUI.Get<BattleBars>()!.Around);
         play.Object.Add<LaneKeyCaps>();
-        play.Object.Add<LaneKeyCaps>(caps => caps.isUpper = true);
+        play.Object.Add<LaneKeyCaps>(caps => (caps.isUpper, caps.height) = (true, 0.86f));
         play.makeResult = () => BattleResultPanel.Build(scene, play);
         InputState.Shared.LaneKeys = InputState.Shared.LaneKeys! with { LettersY = LettersY, ArrowsY = ArrowsY };
     }

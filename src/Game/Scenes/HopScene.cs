@@ -11,8 +11,9 @@ internal static class HopScene
         var play = GameScene.Build<SkyrailGameController, SkyrailMusicController, HealthBar, GameUI>(scene, hasLanes: false);
         manager.Add<SkyrailGameManager>(m => HopRoad.Build(scene, m, play));
         scene.Add(manager);
+        scene.Add("steering hint").Add<SteeringHint>(hint => hint.ball = manager.Get<SkyrailGameManager>()!.player);
 
-        // Nothing on the water is played with keys, and a stray one must not press the pause button.
+        // They steer the ball.
         InputState.Shared.KeysUseMenus = false;
     }
 

@@ -47,7 +47,7 @@ public static class SettingsScreen
         settings.settingShowFPS = Switch("Frame counter", settings.OnShowFPSClick);
         settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
         settings.txtSkyrailPlayerSensitivity =
-            Stepper("Steering in Plank Hop", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
+            Stepper("Finger speed in Plank hop", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
         canvas.Add(settings);
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", SupportScreen.Open, "WriteToUs")).Lettered(30);
         write.Place(Anchor.Bottom, 0, -36, 300, 84).Object.Add<CustomerSupportButton>();

@@ -8,32 +8,36 @@ public sealed class LaneKeyCaps : Component
 {
     private const int HitsToLearn = 3;
 
-    /// <summary>Above the lanes' buttons, below the words for a hit.</summary>
-    private const int Order = 118;
-    private const float BelowButton = -0.66f;
-
-    private const float AboveButton = 0.86f;
-
     private static readonly string[] Letters = ["D", "F", "J", "K"];
     private static readonly string[] Arrows = ["left", "down", "up", "right"];
 
-    /// <summary>Of each lane, in all songs since the game was opened: first those of the letters, then those of the arrows.</summary>
-    private static readonly PerRun<int[]> Hits = new(static () => new int[Letters.Length + Arrows.Length]);
+    /// <summary>Of each lane, in all songs since the game was opened, by the scene; each has its own place for the keys.</summary>
+    private static readonly PerRun<Dictionary<(string Scene, bool IsUpper), int[]>> Hits = new(static () => []);
 
     /// <summary>The lanes at the top belong to a second player, who has the arrows.</summary>
     public bool isUpper;
 
-    private SceneObject?[] caps = [];
+    /// <summary>Above the middle of the lane's button.</summary>
+    public float height = -0.66f;
+    public float scale = 1;
 
-    private int FirstHit => isUpper ? Letters.Length : 0;
+    /// <summary>Above the lanes' buttons, below the words for a hit.</summary>
+    public int order = 118;
+
+    private SceneObject?[] caps = [];
+    private int[] hits = null!;
 
     /// <summary>Hangs the cap of a lane's key on something.</summary>
-    public static SceneObject Hang(SceneObject on, int lane, float y, int order)
+    public static SceneObject Hang(SceneObject on, int lane, bool isArrow, Vector2 place, int order)
     {
         var cap = on.AddChild("key");
-        cap.Transform.LocalY = y;
-        cap.AddSprite("lesson/key", order);
-        Ui.Text(cap.AddCanvas("letter", new(0, 0.04f), order + 1), Letters[lane], 32, Palette.Ink).Heavy();
+        cap.Transform.LocalPosition = new(place, 0);
+        cap.AddSprite(isArrow ? "battle/key-" + Arrows[lane] : "lesson/key", order);
+        if (!isArrow)
+        {
+            Ui.Text(cap.AddCanvas("letter", new(0, 0.04f), order + 1), Letters[lane], 32, Palette.Ink).Heavy();
+        }
+
         return cap;
     }
 
@@ -52,37 +56,34 @@ public sealed class LaneKeyCaps : Component
         return cap;
     }
 
-    protected override void Start() => GameController.THIS!.onTouchBox += Learn;
+    protected override void Start()
+    {
+        var key = (World.Current.Scenes.Active.Name, isUpper);
+        hits = Hits.Value.TryGetValue(key, out var known) ? known : Hits.Value[key] = new int[Letters.Length];
+        GameController.THIS!.onTouchBox += Learn;
+    }
 
     // The lanes come with the song, which may still be on its way.
     protected override void Update()
     {
         if (caps.Length == 0 && (isUpper ? GameController.THIS?.tTapArea2 : GameController.THIS?.tTapArea) is { } lanes)
         {
-            caps = HangAll(lanes.Object);
+            caps = [.. hits.Select((count, lane) => count < HitsToLearn ? HangOn(lanes.Object, lane) : null)];
         }
     }
 
-    private SceneObject?[] HangAll(SceneObject lanes) =>
-        [.. Letters.Select((_, lane) => Hits.Value[FirstHit + lane] < HitsToLearn ? HangOn(lanes.Find($"lane {lane}") ?? lanes, lane) : null)];
-
-    private SceneObject HangOn(SceneObject button, int lane)
+    private SceneObject HangOn(SceneObject lanes, int lane)
     {
-        if (!isUpper)
-        {
-            return Hang(button, lane, BelowButton, Order);
-        }
-
-        var cap = button.AddChild("key");
-        cap.Transform.LocalY = AboveButton;
-        cap.AddSprite("battle/key-" + Arrows[lane], Order);
+        var button = lanes.Find($"lane {lane}");
+        var cap = Hang(button ?? lanes, lane, isUpper, new(button is null ? NoteSkin.LaneX(lane) : 0, height), order);
+        cap.Transform.LocalScale = new(scale);
         return cap;
     }
 
     private void Learn(BoxBase? note)
     {
         if (note is not null && GameController.THIS is { } play && play.IsForTouch(note) && play.IsOnSide(note, isUpper)
-            && note.lane < caps.Length && ++Hits.Value[FirstHit + note.lane] >= HitsToLearn)
+            && note.lane < caps.Length && ++hits[note.lane] >= HitsToLearn)
         {
             caps[note.lane].Live()?.SetActive(false);
         }

@@ -200,7 +200,7 @@ public sealed class TutorialController : Component
         if (pointer?.Get<HintHand>() is { } hand)
         {
             hand.PointAt(pointer.Transform.Position, note.lane);
-            LaneKeyCaps.Hang(pointer, note.lane, AboveHand, TaughtNoteOrder + 1).Transform.LocalScale = new(KeyScale);
+            LaneKeyCaps.Hang(pointer, note.lane, isArrow: false, new(0, AboveHand), TaughtNoteOrder + 1).Transform.LocalScale = new(KeyScale);
         }
     }
 

@@ -55,6 +55,84 @@ public class HopTests
         Assert.Empty(run.Errors);
     }
 
+    /// <summary>After a pause the mouse rests on its button, which is no place to go to.</summary>
+    [Fact]
+    public void TheBallIsWhereTheMousePointsButOnlyOnceThatMoves()
+    {
+        using var run = Start("1:1 9:0");
+        var ball = SkyrailGameManager.ins!.player;
+        run.Until(() => run.SongTime > 2);
+        run.Input.MousePosition = SeenAt(ball, 3);
+        run.Seconds(0.5);
+        Assert.Equal(3, ball.lateralOffset, 0.01f);
+
+        run.Game.PauseGame();
+        run.Input.MousePosition = SeenAt(ball, -3);
+        run.Seconds(1);
+        run.Game.ResumeGame();
+        run.Until(() => run.SongTime > 3);
+        Assert.Equal((ball.currentPlatform!.Position.X, 3), (ball.lateralOffset, MathF.Round(ball.lateralOffset, 2)));
+
+        run.Input.MousePosition = SeenAt(ball, -2);
+        run.Seconds(0.5);
+        Assert.Equal(-2, ball.lateralOffset, 0.01f);
+    }
+
+    /// <summary>A tap leads to the next lane, in the countdown too; a key that is held leads on, and the one that came last counts.</summary>
+    [Fact]
+    public void KeysLeadTheBall()
+    {
+        using var run = Start("9:0");
+        var ball = SkyrailGameManager.ins!.player;
+        run.Until(() => run.Game.isGameStarted);
+        Tap(Key.J, 0.06);
+        Assert.Equal(2, Rest());
+        Tap(Key.F, 0.05);
+        Tap(Key.D, 0.05);
+        Assert.Equal(-2, Rest());
+        run.Until(() => run.Game.isPlaying());
+        Tap(Key.Right, 0.22);
+        Assert.Equal(2, Rest());
+        run.Input.KeyDown(Key.K);
+        run.Seconds(0.5);
+        Assert.Equal(4, ball.lateralOffset);
+        Tap(Key.Left, 0.5);
+        Assert.Equal(-4, ball.lateralOffset, 0.31f);
+        Assert.Equal(4, Rest());
+
+        float Rest()
+        {
+            run.Seconds(0.5);
+            return MathF.Round(ball.lateralOffset, 3);
+        }
+
+        void Tap(Key key, double seconds)
+        {
+            run.Input.KeyDown(key);
+            run.Seconds(seconds);
+            run.Input.KeyUp(key);
+            run.Frame();
+        }
+    }
+
+    [Fact]
+    public void AFingerDragsTheBallFromWhereItIs()
+    {
+        using var run = Start("9:0");
+        var ball = SkyrailGameManager.ins!.player;
+        run.Until(() => run.Game.isPlaying());
+        for (int drag = 1; drag <= 2; drag++)
+        {
+            run.Input.Press(1, new(200, 300));
+            run.Seconds(0.5);
+            Assert.Equal((drag - 1) * 1.5f, ball.lateralOffset, 0.01f);
+            run.Input.Move(1, SeenAt(ball, ball.dragAnchor.X + (drag * 1.5f / SettingController.PlayerSensitivity)));
+            run.Seconds(0.5);
+            run.Input.Release(1, new(200, 300));
+            run.Seconds(0.5);
+        }
+    }
+
     [Fact]
     public void ALandingIsWorthTheLessTheFartherItIsFromTheMiddle()
     {
@@ -244,8 +322,9 @@ public class HopTests
     {
         if (SkyrailGameManager.ins?.player is { targetPlatform: { } target } ball)
         {
-            var at = ball.Transform.Position;
-            input.MousePosition = ball.mainCamera.ToScreen(new(x(target.Position.X) / SettingController.PlayerSensitivity, at.Y, at.Z));
+            input.MousePosition = SeenAt(ball, x(target.Position.X));
         }
     }
+
+    private static Vector2 SeenAt(Player ball, float x) => ball.mainCamera.ToScreen(ball.Transform.Position with { X = x });
 }

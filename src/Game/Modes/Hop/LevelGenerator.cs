@@ -16,6 +16,9 @@ public sealed class LevelGenerator : Component
     private const float NoGap = 9999;
     private const float SightDistance = 80;
     private const int MiddleLane = 2;
+
+    /// <summary>From a lane's middle to the next.</summary>
+    public const float LaneWidth = 2;
     private const string Moving = "Moving";
 
     private static readonly Vector3 PlateScale = new(4.5f, 1, 1);
@@ -38,7 +41,7 @@ public sealed class LevelGenerator : Component
 
     /// <summary>The plates behind them, in the same order.</summary>
     public List<SceneObject> platformBacks = [];
-    public float[] lanePositions = [-4, -2, 0, 2, 4];
+    public float[] lanePositions = [-2 * LaneWidth, -LaneWidth, 0, LaneWidth, 2 * LaneWidth];
     public DNBChangeLaneConfig laneConfig = OtherLaneConfig;
 
     /// <summary>Percent; it stays when a new run begins.</summary>

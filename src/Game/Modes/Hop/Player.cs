@@ -66,8 +66,7 @@ public sealed partial class Player : Component
 
     public void StartMoving()
     {
-        isDragging = isMoving = true;
-        dragSensitivity = SettingController.PlayerSensitivity;
+        isMoving = true;
         lastSongTime = SongTime;
     }
 
@@ -109,19 +108,27 @@ public sealed partial class Player : Component
 
     protected override void Update()
     {
+        if (IsSteered)
+        {
+            Steer(Time.FrameSeconds);
+        }
+        else
+        {
+            LetGo();
+        }
+
         if (gameController.gameState == GameState.PAUSE)
         {
             return;
         }
 
-        if (gameController.isPlaying())
-        {
-            Steer(Time.FrameSeconds);
-        }
-
         if (isMoving)
         {
             Travel();
+        }
+        else if (IsSteered && isOnPlatform)
+        {
+            Ride();
         }
     }
 
@@ -170,7 +177,7 @@ public sealed partial class Player : Component
         Vector3 place = new(lateralOffset, 0, Transform.Position.Z);
         if (isOnPlatform)
         {
-            currentPlatform!.Position += place - hopStart;
+            (currentPlatform ?? Road.GetSpecificPlatform(0)).Position += place - hopStart;
         }
 
         hopStart = place;
