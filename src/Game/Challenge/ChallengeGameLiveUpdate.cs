@@ -6,30 +6,33 @@ public sealed class ChallengeGameLiveUpdate : ActivityHandler
 {
     public Text txtChallengeGameInformation = null!;
 
+    private MatchRecorder? play;
+
     // A hit is reported more than once in its frame.
-    private MatchRecorder? news;
+    private bool hasNews;
 
-    public override void Handle(GameActivity activity)
-    {
-        if (activity is PlayingChallengeSongActivity playing && playing.MatchRecorder == GameController.THIS?.MatchRecorder)
-        {
-            news = playing.MatchRecorder;
-        }
-    }
-
-    protected override void Start()
-    {
-        base.Start();
-        Show(GameSessionMessage.Create().MatchRecorder);
-    }
+    public override void Handle(GameActivity activity) =>
+        hasNews |= activity is PlayingChallengeSongActivity playing && playing.MatchRecorder == GameController.THIS?.MatchRecorder;
 
     protected override void LateUpdate()
     {
-        if (news is { } matchRecorder)
+        if (GameController.THIS?.MatchRecorder is not { } current)
         {
-            Show(matchRecorder);
-            news = null;
+            return;
         }
+
+        if (current != play)
+        {
+            // Also when the song is sung again from its start.
+            play = current;
+            Show(GameSessionMessage.Create().MatchRecorder);
+        }
+        else if (hasNews)
+        {
+            Show(current);
+        }
+
+        hasNews = false;
     }
 
     private void Show(MatchRecorder matchRecorder)

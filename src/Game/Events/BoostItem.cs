@@ -16,13 +16,7 @@ public sealed class BoostItem : Component
     /// <summary>By what the boost multiplies; null for those that don't.</summary>
     public Text? txtInfo;
 
-    /// <summary>The boost helps in the current mode.</summary>
-    public bool IsAvailable() => boostType switch
-    {
-        BoostType.GhostTap => LevelController.ins!.HasGhostTappingItem(),
-        BoostType.LuckyStar => LevelController.ins!.HasLuckyStarBoostItem(),
-        _ => true,
-    };
+    public bool IsAvailable() => ActiveBoostFlags.HelpsHere(boostType);
 
     public void OnBtnClick() => AdsManager.ins?.ShowRewardedAd(OnActive, ShowInUse, ShowInUse, true);
 

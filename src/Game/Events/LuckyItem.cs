@@ -67,7 +67,7 @@ public abstract class LuckyItem : Component
     /// <summary>Leaves the play.</summary>
     public virtual void End()
     {
-        IsStarted = false;
+        IsStarted = isActivated = false;
         Object.SetActive(false);
     }
 

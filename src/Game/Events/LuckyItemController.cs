@@ -29,6 +29,12 @@ public class LuckyItemController : Component
 
     public LuckyItem? GetItemAvaiable() => items.Find(static i => i is { IsStarted: false, IsActivating: false });
 
+    public void Reset()
+    {
+        items.ForEach(static item => item.End());
+        generatedCount = 0;
+    }
+
     // The first is made before the song, where nobody waits for it.
     protected override void Start() => Make().Object.SetActive(false);
 

@@ -53,6 +53,8 @@ public sealed class LuckyItemManager : Component, ILuckyItems
 
     public bool IsNotLoseHpWhenMissNote() => GetLuckyItemActivating().Exists(static item => item.IsNoteLoseHpWhenMissNote);
 
+    public void Reset() => luckyItemsController.ForEach(static c => c.Reset());
+
     // With the song the stars go.
     protected override void Update()
     {

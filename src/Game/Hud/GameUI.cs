@@ -144,11 +144,7 @@ public class GameUI : Component
 
     public void OnPauseScreenReplayButtonClick(SceneObject pausePanel) => EndPause(pausePanel, static () => Game?.SingAgain());
 
-    public void OnPauseScreenExitButtonClick()
-    {
-        Game?.GoToHome();
-        ActiveBoostFlags.ClearAll();
-    }
+    public void OnPauseScreenExitButtonClick() => Game?.GoToHome();
 
     /// <summary>Revival for a watched advertisement. Without one the panel stays, and the player may try again or give up.</summary>
     public void ShowAdsRewardToRevival() => AdsManager.ins?.ShowRewardedAd(

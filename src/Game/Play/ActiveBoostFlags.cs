@@ -1,9 +1,18 @@
 namespace Bopster;
 
-/// <summary>The boosts that act in this play. They are set before the song, outlive the change of scene, and end with the play.</summary>
+/// <summary>
+/// The boosts that are packed. They wait for a song in which they help, also while the game is closed; that song uses them up,
+/// however it ends.
+/// </summary>
 public static class ActiveBoostFlags
 {
-    private static readonly PerRun<HashSet<BoostType>> Active = new(static () => []);
+    /// <summary>Lists those that no song has used yet.</summary>
+    private const string WaitingKey = "packed-boosts";
+
+    private static readonly PerRun<HashSet<BoostType>> Active = new(static () =>
+        [.. Enum.GetValues<BoostType>().Where(static boost => Prefs.GetText(WaitingKey)!.Split(',').Contains($"{boost}"))]);
+
+    private static readonly PerRun<HashSet<BoostType>> InUse = new(static () => []);
 
     public static bool healthActive
     {
@@ -49,29 +58,48 @@ public static class ActiveBoostFlags
         {
             Active.Value.Remove(boost);
         }
+
+        KeepWaiting();
+    }
+
+    /// <summary>The boost helps in the current mode.</summary>
+    public static bool HelpsHere(BoostType boost) => LevelController.ins is not { } level || (level.PlayMode.HasBoosts && boost switch
+    {
+        BoostType.GhostTap => level.HasGhostTappingItem(),
+        BoostType.LuckyStar => level.HasLuckyStarBoostItem(),
+        _ => true,
+    });
+
+    /// <summary>The music begins: what helps now won't be there for another song.</summary>
+    public static void Use()
+    {
+        InUse.Value.UnionWith(Active.Value.Where(HelpsHere));
+        KeepWaiting();
     }
 
     /// <summary>Factor of the notes' speed and of the points for a short note.</summary>
     public static float GetSpeedFactor() =>
-        (speedDownActive ? GameSettings.BOOST_SPEED_DOWN_FACTOR : 1) * (speedUpActive ? GameSettings.BOOST_SPEED_UP_FACTOR : 1);
+        FactorOf(BoostType.SpeedDown, GameSettings.BOOST_SPEED_DOWN_FACTOR) * FactorOf(BoostType.SpeedUp, GameSettings.BOOST_SPEED_UP_FACTOR);
 
-    public static float GetHealthFactor() => healthActive ? GameSettings.BOOST_HEALTH_FACTOR : 1;
+    public static float GetHealthFactor() => FactorOf(BoostType.Health, GameSettings.BOOST_HEALTH_FACTOR);
 
     /// <summary>One of the boosts that could help in this mode and don't act yet, by chance.</summary>
     public static BoostType? PickIdle()
     {
-        var level = LevelController.ins!;
-        (BoostType Boost, bool IsIdle)[] boosts =
-        [
-            (BoostType.Health, !healthActive),
-            (BoostType.GhostTap, !ghostTapActive && level.HasGhostTappingItem()),
-            (BoostType.LuckyStar, !luckyStarActive && level.HasLuckyStarBoostItem()),
-        ];
-        BoostType[] idle = [.. boosts.Where(b => b.IsIdle).Select(b => b.Boost)];
+        BoostType[] idle = [.. new[] { BoostType.Health, BoostType.GhostTap, BoostType.LuckyStar }.Where(static b => !IsActive(b) && HelpsHere(b))];
         return idle.Length > 0 ? idle[Chance.Shared.Range(0, idle.Length)] : null;
     }
 
-    public static void ClearAll() => Active.Value.Clear();
+    /// <summary>The song is over that has used them.</summary>
+    public static void ClearAll()
+    {
+        Active.Value.ExceptWith(InUse.Value);
+        InUse.Value.Clear();
+    }
+
+    private static float FactorOf(BoostType boost, float factor) => IsActive(boost) && HelpsHere(boost) ? factor : 1;
+
+    private static void KeepWaiting() => Prefs.SetText(WaitingKey, string.Join(',', Active.Value.Except(InUse.Value)));
 }
 
 /// <summary>What can be bought for one song.</summary>

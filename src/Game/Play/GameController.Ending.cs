@@ -43,7 +43,6 @@ public partial class GameController
             AudioManager2.Instance.PlayPreview(music, isBand: mapData.musicVoice is not null);
         }
 
-        ActiveBoostFlags.ClearAll();
         AdsManager.ins?.showBannerView(false);
         if (LevelController.ins?.gameMode is GameMode.FreePlay or GameMode.FreePlayNoteUp && AdsManager.ins is { } ads)
         {
@@ -110,6 +109,9 @@ public partial class GameController
         Get<TutorialController>()?.BreakOff();
         startRoutine?.Stop();
         musicController.PauseMusic();
+
+        // What is held ends with the old play, and so does the light of its lane.
+        TakeBackNotes();
         musicController.resetData();
         MatchRecorder = CreateMatchRecorder(musicController.currentSong);
         LevelController.ins?.numRevival = 0;

@@ -207,6 +207,8 @@ public partial class GameController
         PlayerStats.IncreaseNumberTimePlaySong();
         isRevival = isFocusLocked = isUnderWay = false;
         safePositionY = 1000;
+        minOnsetStrength = maxOnsetStrength = lastBar = 0;
+        luckyItems?.Reset();
     }
 
     private static IEnumerable<Character> SingersOnBeat(MapData stage)
@@ -296,6 +298,7 @@ public partial class GameController
     {
         leadInLeft = 0;
         musicController.PlayMusic();
+        ActiveBoostFlags.Use();
         GenerateBoostLuckyStar();
     }
 

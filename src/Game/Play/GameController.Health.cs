@@ -72,7 +72,6 @@ public partial class GameController
         gameState = GameState.GAME_OVER;
         FocusCharacter(null);
         LevelController.ins?.AddScore(score);
-        ActiveBoostFlags.ClearAll();
         AdsManager.ins?.showBannerView(false);
         GoToResult(GameResultType.LOSE);
     }
@@ -100,13 +99,12 @@ public partial class GameController
         StartRoutine(DelayedCall.WaitAndRun(RevivalPause, ResumeAfterRevival));
     }
 
-    /// <summary>Brings the item of the lucky-star boost, once for each boost.</summary>
+    /// <summary>Brings the item of the lucky-star boost. In one play it comes once, however often the music begins.</summary>
     public virtual void GenerateBoostLuckyStar()
     {
-        if (ActiveBoostFlags.luckyStarActive && luckyItems is not null)
+        if (ActiveBoostFlags.luckyStarActive)
         {
-            luckyItems.GenerateLuckyItem(LuckyItemType.LuckyStarItemBoost);
-            ActiveBoostFlags.luckyStarActive = false;
+            luckyItems?.GenerateLuckyItem(LuckyItemType.LuckyStarItemBoost);
         }
     }
 }

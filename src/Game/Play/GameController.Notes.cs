@@ -348,6 +348,7 @@ public partial class GameController
     private void ForgetLastNotes()
     {
         lastPlayerNoteEndTime = -10;
+        lastBox = null;
         for (int lane = 0; lane < LaneCount; lane++)
         {
             (laneLastNoteTime[lane], laneLastNoteLength[lane], laneLastBox[lane]) = (-10, -10, null);

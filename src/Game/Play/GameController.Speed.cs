@@ -24,6 +24,7 @@ public partial class GameController
 
     public void resetSpeed()
     {
+        Tween.Stop(boxsContainer);
         ChangeSpeed(StandardSpeed);
         Log.Info($"resetSpeed :: {boxSpeed} - timeMoving :: {timeMoving} - distanceMoving :: {distanceMoving}--- speed multiple : {SpeedMultiple}");
     }

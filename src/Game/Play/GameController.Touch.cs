@@ -59,6 +59,13 @@ public partial class GameController
                     EndTouch(touch.Finger, point);
                     break;
             }
+
+            if (gameState == GameState.GAME_OVER)
+            {
+                // That press has lost the song. What came with it comes too late.
+                touchAge = 0;
+                return;
+            }
         }
 
         touchAge = 0;

@@ -70,6 +70,7 @@ public partial class GameController : SceneController
         InputState.Shared.FocusChanged -= OnWindowFocus;
         Screen.Shared.Resized -= OnWindowResized;
         Tween.Stop(Object);
+        ActiveBoostFlags.ClearAll();
         if (musicController.IsAlive())
         {
             musicController.Dispose();

@@ -23,4 +23,7 @@ public interface ILuckyItems
 
     /// <summary>Asks for an item; chance and limits decide.</summary>
     void GenerateLuckyItem(LuckyItemType type);
+
+    /// <summary>A play begins: nothing has come yet, and nothing helps.</summary>
+    void Reset();
 }

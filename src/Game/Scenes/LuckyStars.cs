@@ -47,7 +47,7 @@ internal static class LuckyStars
         if (mode.HasLuckyStars)
         {
             manager.luckyItemsController.Add(root.AddChild("packed").Add<LuckyItemController>(c =>
-                c.itemInfo = new() { type = LuckyItemType.LuckyStarItemBoost, timeActivating = 10, itemPrefab = new("packed star", () => BuildPacked(shelf)) }));
+                c.itemInfo = new() { type = LuckyItemType.LuckyStarItemBoost, numberItemMax = 1, timeActivating = 10, itemPrefab = new("packed star", () => BuildPacked(shelf)) }));
         }
 
         return manager;

@@ -6,8 +6,8 @@ namespace Bopster.Game.Tests.Events;
 /// <summary>What is packed before a song.</summary>
 public sealed class BoostTests : IDisposable
 {
-    private readonly GameRun run = new();
     private readonly ScriptedMainNetwork network = new(AdKind.Rewarded);
+    private GameRun run = new();
 
     [Fact]
     public void WhatACardHasPackedHelpsForOneSong()
@@ -45,7 +45,54 @@ public sealed class BoostTests : IDisposable
         Assert.Empty(run.Errors);
     }
 
+    [Fact]
+    public void WhatIsPackedWaitsForASongInWhichItHelpsAndEndsWithIt()
+    {
+        run.Frame();
+        ActiveBoostFlags.luckyStarActive = ActiveBoostFlags.healthActive = true;
+
+        // A battle has no use for either. Who closes the game finds both again.
+        Sing(GameMode.TwoBopster);
+        Reopen();
+        Assert.True(ActiveBoostFlags.luckyStarActive && ActiveBoostFlags.healthActive);
+
+        // Here the star is no help, and the health is used up although the song is left.
+        Sing(GameMode.SkyrailFreePlay);
+        run.Game.PauseGame();
+        run.Game.GoToHome();
+        run.Until(() => run.Scene() != SceneController.SCENE_GAME_SKYRAIL);
+        Assert.Equal((true, false), (ActiveBoostFlags.luckyStarActive, ActiveBoostFlags.healthActive));
+
+        // Singing again from the pause is the same song still, and the star comes anew.
+        Sing(GameMode.FreePlay);
+        Star()!.OnActivate();
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        run.Frame();
+        Assert.Null(Star());
+        run.Until(() => run.SongTime > 1);
+        Assert.True(Star()!.IsStarted);
+        Reopen();
+        Assert.False(ActiveBoostFlags.IsAnyActive);
+    }
+
     public void Dispose() => run.Dispose();
+
+    private LuckyStarBoostItem? Star() => run.World.Scenes.Find<LuckyStarBoostItem>();
+
+    private void Sing(GameMode mode)
+    {
+        LevelController.ins!.StartGame(mode, "rain-check", false);
+        run.World.Scenes.Load(LevelController.GetSceneGameName());
+        run.Until(() => GameController.THIS is { gameState: GameState.PLAYING } && run.SongTime > 1);
+    }
+
+    private void Reopen()
+    {
+        run.Dispose();
+        run = new(preferences: run.Preferences);
+        run.Frame();
+    }
 
     private void Pack(BoostType boost, bool isSeenToEnd = true)
     {

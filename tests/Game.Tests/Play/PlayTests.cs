@@ -240,6 +240,28 @@ public class PlayTests
         Assert.Equal((3, 0, 18), (run.Game.perfectCount, run.Game.missCount, run.Game.score));
     }
 
+    /// <summary>A lane was held, the notes became faster, and a star helped.</summary>
+    [Fact]
+    public void NothingOfAnEarlierTryReachesTheNextOne()
+    {
+        using PlayRun run = new("1:3+8 14:0", musicSeconds: 20);
+        run.Until(() => run.SongTime > 1.25f);
+        var (speed, lane) = (run.Game.boxSpeed, run.Game.listTouchEffect[3]);
+        run.Press(1, lane: 3, y: -2);
+        run.Game.luckyItems!.GenerateLuckyItem(LuckyItemType.LuckyStarItemBoost);
+        run.World.Scenes.Find<LuckyStarBoostItem>()!.OnActivate();
+        run.Game.HandleEvent(new() { triggerType = Zorv.NoteEventTriggerType.Change_Scroll_Speed, mappingEventData1 = "2", mappingEventData2 = "6" });
+        run.Seconds(1);
+        Assert.True(lane.Transform.LocalY < 0 && run.Game.boxSpeed > speed && run.Game.luckyItems.GetScoreBoost() == 2);
+
+        run.Game.PauseGame();
+        run.Release(1, lane: 3, y: -2);
+        run.Game.SingAgain();
+        run.Until(() => run.Game.isPlaying());
+        run.Seconds(1);
+        Assert.Equal((0f, speed, 1f, 0), (lane.Transform.LocalY, run.Game.boxSpeed, run.Game.luckyItems.GetScoreBoost(), run.Game.score));
+    }
+
     /// <summary>There is nothing to sing again yet: what was paused goes on, and the song begins once.</summary>
     [Fact]
     public void ATalkAndACountdownThatWerePausedSurviveTheWishToSingAgain()

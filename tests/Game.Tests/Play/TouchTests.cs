@@ -35,6 +35,18 @@ public class TouchTests
         Assert.InRange(held.heldLength, 3, 6);
     }
 
+    [Fact]
+    public void WhatIsPressedTogetherWithThePressThatLosesTheSongComesTooLate()
+    {
+        using PlayRun run = new("3:1", musicSeconds: 20);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Game.healthBar.SetPlayerHealth(0.5f);
+        run.Input.KeyDown(Key.D);
+        run.Input.KeyDown(Key.F);
+        run.Frame();
+        Assert.Equal((GameState.GAME_OVER, 0, 0), (run.Game.gameState, run.Game.perfectCount, run.Game.score));
+    }
+
     [Theory]
     [InlineData(1600, 900)]
     [InlineData(1000, 1000)]
