@@ -61,7 +61,7 @@ public sealed class HouseCard : Component, IFreezingSurface
         });
         card.Build(Deck.Value.Next());
         card.Pose();
-        world.Freeze(card, Resources.Load<AudioClip>(Tune), AudioManager2.Instance.musicVolume);
+        world.Freeze(card, Resources.Load<AudioClip>(Tune), SoundManager.IsMusicOn ? AudioManager2.Instance.musicVolume : 0);
         return true;
     }
 
