@@ -174,7 +174,8 @@ public class GameUI : Component
             Game?.gameOver();
             AlphaLoading.EndIfShown(OverlayFade);
         },
-        true);
+        true,
+        isKept: false);
 
     public void ApplySetting()
     {
