@@ -13,14 +13,15 @@ public sealed partial class AdsManager
     /// </summary>
     /// <param name="skipCb">The card was closed early.</param>
     /// <param name="isHideLoading">Fades the loading overlay out at the end.</param>
-    public void ShowRewardedAd(Action? successCb, Action? failCb, Action? skipCb, bool isHideLoading)
+    /// <param name="isKept">What is earned stays the player's, and so it is said.</param>
+    public void ShowRewardedAd(Action? successCb, Action? failCb, Action? skipCb, bool isHideLoading, bool isKept = true)
     {
         Action success = () =>
         {
             Finish(successCb);
             lastTimeShowAdsReward = Now;
         };
-        reward = new Showing { Success = success, Fail = () => Finish(failCb), Skip = () => Finish(skipCb) };
+        reward = new Showing { Success = success, Fail = () => Finish(failCb), Skip = () => Finish(skipCb), IsKept = isKept };
         if (ShowRewardedCard() || ShowInterstitial(success))
         {
             AlphaLoading.Instance.StartLoading(OverlayFade);
@@ -134,7 +135,10 @@ public sealed partial class AdsManager
             {
                 success();
                 StampFullScreen();
-                GiftNote.Show();
+                if (earned.IsKept)
+                {
+                    GiftNote.Show();
+                }
             }
         });
     }
@@ -238,6 +242,7 @@ public sealed partial class AdsManager
         public Action? Success;
         public Action? Fail;
         public Action? Skip;
+        public bool IsKept;
 
         public bool IsRewarded { get; set; }
     }

@@ -61,7 +61,7 @@ public sealed class HouseCard : Component, IFreezingSurface
         });
         card.Build(Deck.Value.Next());
         card.Pose();
-        world.Freeze(card, Resources.Load<AudioClip>(Tune), AudioManager2.Instance.musicVolume);
+        world.Freeze(card, Resources.Load<AudioClip>(Tune), SoundManager.IsMusicOn ? AudioManager2.Instance.musicVolume : 0);
         return true;
     }
 
@@ -151,7 +151,10 @@ public sealed class HouseCard : Component, IFreezingSurface
         ring = Ui.Image(track.Object, "cards/ring").Place(Anchor.Top);
         ring.Fill = FillWay.Clockwise;
         ringText = Ui.Text(ring.Object, "", 40, Palette.Ink).Stretch();
-        close = Ui.Image(sheet.Object, "menus/close").Place(Anchor.TopRight, 22, -16);
+        close = Ui.Image(sheet.Object, "menus/close");
+
+        // By its middle, from which a press is measured.
+        close.Rect.Place(Anchor.TopRight, new(-23, -61), close.Rect.Size);
     }
 
     /// <summary>Brings every control to where it is at this age.</summary>

@@ -16,6 +16,9 @@ public sealed class SoundManager : SingletonComponent<SoundManager>
     public AudioClip? blop;
     public int blipCounter;
 
+    /// <summary>Music may be heard at all, as the player has set it.</summary>
+    public static bool IsMusicOn => Prefs.GetInt("Sound", 1) == 1;
+
     public void Sounds(bool on) => mainMixer?.SetParameter(MusicVolume, on ? 0 : Silence);
 
     public void BitSound()
@@ -37,7 +40,7 @@ public sealed class SoundManager : SingletonComponent<SoundManager>
         }
     }
 
-    protected override void Start() => Sounds(Prefs.GetInt("Sound", 1) == 1);
+    protected override void Start() => Sounds(IsMusicOn);
 
     private static AudioClip? Effect(string name) => Resources.Load<AudioClip>(AudioPrefKeys.SfxFolder + name);
 }

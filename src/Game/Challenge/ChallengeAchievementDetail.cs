@@ -67,7 +67,8 @@ public sealed class ChallengeAchievementDetail : Component
                 Answer(true);
             },
             () => Answer(true),
-            true);
+            true,
+            isKept: false);
         TrackingHub.Instance.ChallengeTracker.OnWatchAdsToPlay(challenge.Id, challengeAchievement.Id);
     }
 

@@ -170,7 +170,8 @@ public class GameUI : Component
             Game?.gameOver();
             AlphaLoading.EndIfShown(OverlayFade);
         },
-        true);
+        true,
+        isKept: false);
 
     public void ApplySetting()
     {

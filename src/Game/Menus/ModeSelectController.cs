@@ -72,8 +72,9 @@ public sealed class ModeSelectController : SceneController
                 CheckHardAndStart(isTryWeek: true);
             },
             Notices.TellNoAds,
-            static () => Notices.TellSkipped("character"),
-            true);
+            static () => ToastManager.Instance.showToast("You left before the last chord. The week stays closed!"),
+            true,
+            isKept: false);
     }
 
     public void OnClickFreePlay() => Open(GameMode.FreePlay);

@@ -111,7 +111,7 @@ public sealed class RhythmDataConverter : Component
     }
 
     /// <summary>The play costs a rewarded card.</summary>
-    public void EnterGame() => AdsManager.ins?.ShowRewardedAd(StartCustomGame, Notices.TellNoAds, null, isHideLoading: true);
+    public void EnterGame() => AdsManager.ins?.ShowRewardedAd(StartCustomGame, Notices.TellNoAds, null, isHideLoading: true, isKept: false);
 
     public void StartCustomGame()
     {

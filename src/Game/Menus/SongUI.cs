@@ -117,7 +117,8 @@ public class SongUI : Component
             },
             Notices.TellNoAds,
             null,
-            true);
+            true,
+            isKept: totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey) <= 1);
     }
 
     /// <summary>The song is still locked and needs so many reward cards in all.</summary>
@@ -216,7 +217,7 @@ public class SongUI : Component
     {
         if (!isUnlocked)
         {
-            SetText(numAdsRemainText, "x" + adsRemaining);
+            SongUnlock.ShowRemaining(adsRemaining, numAdsRemainText);
         }
 
         unlockGroup?.SetActive(isUnlocked);

@@ -202,14 +202,17 @@ internal static class ResultPanels
         {
             var again = MenuParts.Round(row, "menus/again", "again", clicked).Place(Anchor.Center, x, 0);
             Ui.Image(again, "menus/key").Place(Anchor.TopRight, 8, 18, 56, 56).IsTouchable = false;
-            return (again.Object, Ui.Text(again, "", 26, Palette.Paper).Outlined(4, Palette.Ink).Place(Anchor.TopRight, 22, -26));
+            var number = Ui.Text(again, "", 26, Palette.Paper).Outlined(4, Palette.Ink).Place(Anchor.TopRight, 22, -26);
+            MissingCards.Explain(number, Ui.Text(again, "", 20, Palette.Paper).Outlined(4, Palette.Ink).Place(Anchor.Bottom, 0, -26));
+            return (again.Object, number);
         }
 
         const float Beside = 70;
         var button = Press(row, "menus/button-teal-rest", label, clicked).Place(Anchor.Center, x, 0, width, 108).Lettered(LabelSize);
-        button.Object.GetInChildren<Text>(hidden: true)!.Stretch(Beside, 8, Beside, 4);
+        var words = button.Object.GetInChildren<Text>(hidden: true)!.Stretch(Beside, 8, Beside, 4);
         Ui.Image(button, "menus/key").Place(Anchor.Left, 14, 6, 62, 62).IsTouchable = false;
         var count = Ui.Text(button, "", 30, Palette.Ink).Place(Anchor.Right, -22, 2);
+        MissingCards.Explain(count, Ui.Text(button, "", 26, Palette.Ink).Place(Anchor.Bottom, 26, 20), words);
         return (button.Object, count);
     }
 

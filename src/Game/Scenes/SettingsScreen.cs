@@ -33,7 +33,8 @@ public static class SettingsScreen
         MenuParts.Arrive(sheet, 0, -160, turn: -4);
         SettingController settings = new();
         List<SceneObject> rows = [];
-        settings.settingMusic = Switch("Music", settings.OnBgMusicClick);
+        AllMusic();
+        settings.settingMusic = Switch("Music in the menus", settings.OnBgMusicClick);
         settings.settingSFX = Switch("Sounds", settings.OnSfxClick);
         settings.settingGunSFX = Switch("Slingshot sounds", settings.OnGunSFXClick, RemoteSwitch.SHOOTING_GAME_MODE);
         settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick, isOfUse: World.Current.Sources.Application.HasController);
@@ -94,6 +95,16 @@ public static class SettingsScreen
                 box.enable = Pictures(button.Object, "menus/switch-turn-1", "menus/switch-turn-2", "menus/switch-on");
                 box.disable = Pictures(button.Object, "menus/switch-turn-2", "menus/switch-turn-1", "menus/switch-off");
             });
+        }
+
+        void AllMusic()
+        {
+            Setting setting = new();
+            var box = Switch("All music", setting.ChangeSetting);
+            (setting.on, setting.off) = (box.enable.Object, box.disable.Object);
+            box.Object.Add(setting);
+            box.Init(SoundManager.IsMusicOn);
+            box.Get<Button>()!.Bound.Add(box.Toggle);
         }
 
         Text Stepper(string label, Action less, Action more, RemoteSwitch? mode = null)

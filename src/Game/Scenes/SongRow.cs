@@ -81,11 +81,16 @@ internal static class SongRow
         best.Object.Add<HighScore>();
 
         var locked = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "UNLOCK", song.viewAdsToUnlock, "Unlock"))
-            .Place(Anchor.BottomRight, -14, 18, 222, 78);
+            .Place(Anchor.BottomRight, -14, 18, 256, 82);
         song.unlockButton = locked.Object;
         Ui.Image(locked, "menus/key").Place(Anchor.Left, 4, 6, 50, 50).IsTouchable = false;
-        locked.Object.Find("Label")!.Rect().Offsets = new(50, 8, 50, 4);
+        locked.Object.Find("Label")!.Rect().Offsets = new(58, 8, 50, 4);
         song.numAdsRemainText = Ui.Text(locked, "", 24, Palette.Ink, "Cards").Place(Anchor.Right, -14, 2, 40, 40);
+        MissingCards.Explain(
+            song.numAdsRemainText,
+            Ui.Text(locked, "", 20, Palette.Ink, "Keeps").Place(Anchor.Bottom, 20, 13),
+            locked.Object.Find("Label")!.Get<Text>(),
+            "SING IT ONCE");
         song.iconLock = Ui.Holder(sheet, "Lock").Place(Anchor.Left, 36, 0, 100, 100);
         song.lockedFace = Ui.Image(song.iconLock, "singers/juno/icon", "Face").Stretch();
         song.lockedFace.Color = new(0.62f, 0.57f, 0.8f);

@@ -6,9 +6,16 @@ internal static class SongUnlock
     /// <summary>The song can be sung without a card. A song of the player's own always can, whatever song its stage belongs to.</summary>
     public static bool IsOpen(Song song) => LevelController.ins!.customSongData is not null || song.IsOpen();
 
-    /// <summary>"x2": how many advertisements are still missing. It may be below zero.</summary>
-    public static string RemainingText(Song song) => "x" + Remaining(song, KeyOf(song));
+    public static void ShowRemaining(Song song, Text? count) => ShowRemaining(Remaining(song, KeyOf(song)), count);
 
+    /// <summary>"x2": how many advertisements are still missing.</summary>
+    public static void ShowRemaining(int missing, Text? count)
+    {
+        count?.Content = "x" + missing;
+        count?.Get<MissingCards>()?.Tell(missing);
+    }
+
+    /// <summary>How many advertisements are still missing. It may be below zero.</summary>
     /// <param name="recordKey">Under which the song's cards are counted.</param>
     public static int Remaining(Song song, string recordKey) => song.unlock ? 0 : CostOf(song) - GameStatic.ins!.getNumberAdsOfSong(recordKey);
 
@@ -26,7 +33,8 @@ internal static class SongUnlock
         },
         Notices.TellNoAds,
         null,
-        true);
+        true,
+        isKept: Remaining(song, KeyOf(song)) <= 1);
 
     /// <summary>Counts one card for a song, which opens when that was the last one missing. True when it is open now.</summary>
     public static bool Count(string songId, string recordKey, int cost)

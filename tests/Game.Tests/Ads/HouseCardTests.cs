@@ -97,7 +97,8 @@ public sealed class HouseCardTests
             Assert.True(!isSaid || heard == "success");
         };
         run.Seconds(seconds);
-        var cross = run.World.Scenes.FindAll<Image>(hidden: true).Single(i => i.Object.Name == "close").Transform.Position;
+        var picture = run.World.Scenes.FindAll<Image>(hidden: true).Single(i => i.Object.Name == "close").Rect;
+        var cross = picture.ToWorld(new((picture.Box.X + picture.Box.Z) / 2, (picture.Box.Y + picture.Box.W) / 2, 0));
         if (Enum.TryParse(pressed, out Key key))
         {
             run.Input.KeyDown(key);

@@ -80,6 +80,29 @@ public sealed class SongListTests : IDisposable
         List<SongUI> Locked() => run.World.Scenes.FindAll<SongUI>().FindAll(static row => row.unlockButton!.IsActive);
     }
 
+    /// <summary>With a locked difficulty chosen, the player stays in the list after each card.</summary>
+    [Fact]
+    public void OneOfSeveralCardsLetsASongBeSungOnceAndOnlyTheLastOneKeepsIt()
+    {
+        Prefs.SetInt("total_number_song_unlock", 1);
+        LevelController.ins!.gameDifficultMode = DifficultyMode.hard;
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        var row = run.World.Scenes.FindAll<SongUI>().Find(static row => row.unlockButton!.IsActive)!;
+        List<string> told = [];
+        while (row.unlockButton!.IsActive)
+        {
+            string button = string.Join(", ", row.unlockButton.Children.Select(static c => c.Get<Text>()).Where(static t => t is { Object.IsActive: true }).Select(static t => t!.Content));
+            run.Click("Unlock", row.Object);
+            run.Until(() => CommonPopup.ins is { container.IsActive: true });
+            told.Add(button + (run.World.Scenes.FindAll<Text>().Exists(static t => t.Content == "It's yours!") ? ": kept" : ""));
+            CommonPopup.ins!.Hide();
+            run.Seconds(3);
+        }
+
+        Assert.Equal(["SING IT ONCE, 3 cards keep it", "SING IT ONCE, 2 cards keep it", "UNLOCK, x1: kept"], told);
+    }
+
     /// <summary>
     /// Ten songs, of which the first two are open, with the notice switched on. A row is its number and its song; "-" is the
     /// notice. The last value is the row at the top.

@@ -12,7 +12,7 @@ public sealed class SettingsTests
         SettingsScreen.Open();
         run.Frames(3);
         var switches = run.World.Scenes.FindAll<CheckBoxAnimation>();
-        Assert.Equal(12, switches.Count);
+        Assert.Equal(13, switches.Count);
         HashSet<string> changed = [];
         foreach (var box in switches)
         {
@@ -26,6 +26,7 @@ public sealed class SettingsTests
         }
 
         Assert.Equal((0f, 0f), (AudioManager2.Instance.musicVolume, AudioManager2.Instance.sfxVolume));
+        Assert.Equal(-80, AudioMixer.Shared.GetParameter("Music Volume"));
         Assert.False(Haptics.IsOn);
     }
 

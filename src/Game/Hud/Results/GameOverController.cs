@@ -87,9 +87,9 @@ public sealed class GameOverController : Component
         bool isLocked = level.PlayMode.UnlocksSongs && !SongUnlock.IsOpen(level.GetCurrentSong());
         btnReplay?.SetActive(!isLocked);
         btnUnlockAndReplay?.SetActive(isLocked);
-        if (isLocked && txtNumAdsRemain is not null)
+        if (isLocked)
         {
-            txtNumAdsRemain.Content = SongUnlock.RemainingText(level.GetCurrentSong());
+            SongUnlock.ShowRemaining(level.GetCurrentSong(), txtNumAdsRemain);
         }
     }
 

@@ -151,9 +151,9 @@ public class ZorvGameResult : Component
         bool isLocked = song is not null && !SongUnlock.IsOpen(song);
         plain?.SetActive(!isLocked);
         locked?.SetActive(isLocked);
-        if (isLocked && remaining is not null)
+        if (isLocked)
         {
-            remaining.Content = SongUnlock.RemainingText(song!);
+            SongUnlock.ShowRemaining(song!, remaining);
         }
     }
 }

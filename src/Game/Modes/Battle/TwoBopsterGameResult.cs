@@ -46,7 +46,7 @@ public sealed class TwoBopsterGameResult : Component
         bool isOpen = SongUnlock.IsOpen(song);
         btnReplay.SetActive(isOpen);
         btnUnlockAndReplay.SetActive(!isOpen);
-        txtNumAdsRemain.Content = SongUnlock.RemainingText(song);
+        SongUnlock.ShowRemaining(song, txtNumAdsRemain);
         Object.SetActive(true);
         onShow?.Invoke(match);
         if (match.Result != BattleResult.Draw)

@@ -29,7 +29,9 @@ public sealed class CharacterItemUI : Component
     public void OnUnlockRewarded()
     {
         PlayerStats.SetCharacterUnlock(data.characterID, true);
-        GameStatic.ins!.UnlockSong(GameStatic.MakeKeyForCharacterTestMode(data.songIds[0], data.characterID), true);
+
+        // The tune comes with the singer. It doesn't count as an unlocked song, which would make the next one dearer.
+        GameStatic.ins!.setSongStatus(GameStatic.MakeKeyForCharacterTestMode(data.songIds[0], data.characterID), 1);
         ShowLock();
         singer.Jump();
     }
