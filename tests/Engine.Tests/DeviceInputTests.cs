@@ -34,7 +34,7 @@ public sealed class DeviceInputTests : IDisposable
     [Theory]
     [InlineData('f', 9, Key.F)]
     [InlineData('f', 15, Key.F)] // another keyboard has its F elsewhere
-    [InlineData('l', 9, Key.None)] // and another letter in its place
+    [InlineData('l', 9, Key.L)] // and another letter in its place
     [InlineData(0x430, 9, Key.F)] // but one without Latin letters is played by place
     [InlineData('&', 30, Key.Digit1)]
     [InlineData((1 << 30) | 80, 80, Key.Left)]
@@ -42,14 +42,14 @@ public sealed class DeviceInputTests : IDisposable
     {
         input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = code, KeyPlace = place });
 
-        Assert.Equal(key == Key.None ? [] : [key], Read().Keys.Select(k => k.Key));
+        Assert.Equal([key], Read().Keys.Select(k => k.Key));
     }
 
     [Fact]
     public void AWithTheControlKeySelectsAll()
     {
         input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = 'a', KeyPlace = 4 });
-        Assert.Empty(Read().Keys);
+        Assert.Equal(Key.A, Assert.Single(Read().Keys).Key);
         input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = 'a', KeyPlace = 4, KeyModifiers = 0x40 });
         Assert.Equal(Key.SelectAll, Assert.Single(Read().Keys).Key);
     }

@@ -7,16 +7,15 @@ internal static class KeyNames
 {
     private const int HasNoLetter = 1 << 30;
 
+    /// <summary>The places of the letters follow each other in their order.</summary>
+    private const int PlaceOfA = 4;
+
     /// <summary>Keys held beside the pressed one, left and right.</summary>
     private const int Control = 0xC0;
     private const int Command = 0xC00;
 
     private static readonly Dictionary<int, Key> ByCode = new()
     {
-        ['d'] = Key.D,
-        ['f'] = Key.F,
-        ['j'] = Key.J,
-        ['k'] = Key.K,
         [HasNoLetter | 80] = Key.Left,
         [HasNoLetter | 81] = Key.Down,
         [HasNoLetter | 82] = Key.Up,
@@ -34,13 +33,9 @@ internal static class KeyNames
         [HasNoLetter | 68] = Key.F11,
     };
 
-    // Where D, F, J and K lie, and the row of digits, which some keyboards reach only with shift.
+    // The row of digits, which some keyboards reach only with shift.
     private static readonly Dictionary<int, Key> ByPlace = new()
     {
-        [7] = Key.D,
-        [9] = Key.F,
-        [13] = Key.J,
-        [14] = Key.K,
         [39] = Key.Digit0,
         [30] = Key.Digit1,
         [31] = Key.Digit2,
@@ -68,7 +63,11 @@ internal static class KeyNames
             return key;
         }
 
-        bool isLatinLetter = code is >= 'a' and <= 'z';
-        return isLatinLetter ? Key.None : ByPlace.GetValueOrDefault(place);
+        if (code is >= 'a' and <= 'z')
+        {
+            return Key.A + (code - 'a');
+        }
+
+        return place is >= PlaceOfA and <= PlaceOfA + ('z' - 'a') ? Key.A + (place - PlaceOfA) : ByPlace.GetValueOrDefault(place);
     }
 }

@@ -8,19 +8,19 @@ public sealed class GeneralAchievement : BaseAchievement
     private PlayMode? openedMode;
 
     public static GeneralAchievement TwoBopsterModeAchievement =>
-        Announce(GameMode.TwoBopster, nameof(TwoBopsterModeAchievement), "Two Bopster", StoryModeWeekFilter.UnlockTwoBopsterFilter);
+        Announce(GameMode.TwoBopster, nameof(TwoBopsterModeAchievement), StoryModeWeekFilter.UnlockTwoBopsterFilter);
 
     public static GeneralAchievement ShottingModeAchievement =>
-        Announce(GameMode.FreePlayShottingGame, nameof(ShottingModeAchievement), "Shooting", StoryModeWeekFilter.UnlockShottingModeFilter);
+        Announce(GameMode.FreePlayShottingGame, nameof(ShottingModeAchievement), StoryModeWeekFilter.UnlockShottingModeFilter);
 
     public static GeneralAchievement SkyrailModeAchievement =>
-        Announce(GameMode.SkyrailFreePlay, nameof(SkyrailModeAchievement), "Skyrail", StoryModeWeekFilter.UnlockSkyrailModeFilter);
+        Announce(GameMode.SkyrailFreePlay, nameof(SkyrailModeAchievement), StoryModeWeekFilter.UnlockSkyrailModeFilter);
 
     public static GeneralAchievement ChallengeAchievement =>
-        Announce(GameMode.Challenge, nameof(ChallengeAchievement), "Challenge", StoryModeWeekFilter.UnlockChallengeModeFilter);
+        Announce(GameMode.Challenge, nameof(ChallengeAchievement), StoryModeWeekFilter.UnlockChallengeModeFilter);
 
     public static GeneralAchievement NodeUpModeAchievement =>
-        Announce(GameMode.StoryModeNoteUp, nameof(NodeUpModeAchievement), "Note Up", StoryModeWeekFilter.UnlockNoteUpModeFilter);
+        Announce(GameMode.StoryModeNoteUp, nameof(NodeUpModeAchievement), StoryModeWeekFilter.UnlockNoteUpModeFilter);
 
     public override bool Show => show;
 
@@ -30,13 +30,13 @@ public sealed class GeneralAchievement : BaseAchievement
     public override bool Match(IActivity? activity) =>
         IsOffered && (activity is ActionEventActivity || IsWonSong(activity)) && CollectWhenMet(activity!);
 
-    private static GeneralAchievement Announce(GameMode mode, string id, string name, StoryModeWeekFilter opensWith) => new()
+    private static GeneralAchievement Announce(GameMode mode, string id, StoryModeWeekFilter opensWith) => new()
     {
         show = false,
         openedMode = PlayMode.Of(mode),
         id = id,
-        title = $"{name} mode is unlocked",
-        content = $"You unlock {name} mode! Let's enjoy!",
+        title = $"{PlayMode.Of(mode).Title} mode is unlocked",
+        content = $"You unlock {PlayMode.Of(mode).Title} mode! Let's enjoy!",
         filters = [opensWith],
         icon = Resources.Sprite("achievements/unlock-mode-icon"),
     };

@@ -27,6 +27,7 @@ internal static class BattleSongsScene
         var words = Ui.Holder(sheet, "Words");
         var title = Ui.Text(words, "WHO SINGS WHOM?", 54, Palette.Paper, "Title").Outlined(7).Heavy();
         title.Wraps = true;
+        var mode = Ui.Text(words, PlayMode.Of(GameMode.TwoBopster).Title, 25, Palette.Lilac, "Mode").Outlined(4).Heavy();
         detail.songName = Ui.Text(words, "", 27, Palette.Lantern, "Song").Outlined(4).Heavy();
         var card = BuildCard(sheet, detail);
         var play = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "SING!", detail.PlaySong, "Sing")).Lettered(50);
@@ -45,6 +46,7 @@ internal static class BattleSongsScene
             rope.Place(Anchor.Center, 0, ropeY, 0, 0);
             words.Place(wide ? Anchor.Center : Anchor.Top, wide ? -side : 0, wide ? 60 : -64, 0, 0);
             title.Place(Anchor.Center, 0, 0, wide ? 330 : 620, wide ? 130 : 66);
+            mode.Place(Anchor.Center, 0, wide ? 86 : 44);
             detail.songName.Place(Anchor.Center, 0, wide ? -92 : -52);
             card.Place(Anchor.Center, 0, middle, 0, 0);
             play.Place(wide ? Anchor.Center : Anchor.Bottom, wide ? side : 0, wide ? 0 : 84, 300, 104);

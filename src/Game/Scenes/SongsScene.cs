@@ -30,7 +30,7 @@ internal static class SongsScene
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
         list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(hasDirections: mode == GameMode.FreePlay));
         list.textNoticeTemplate = new Template(
-            "Notice", () => BuildNotice(mode == GameMode.FreePlay ? "The story opens the next song, or cards do" : "Cards open the next song"));
+            "Notice", () => BuildNotice(Notices.WatchCard + (mode == GameMode.FreePlay ? ", or sing the story: the next song opens" : ": the next song opens")));
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
@@ -200,7 +200,7 @@ internal static class SongsScene
     {
         var (row, sheet) = SongRow.Sheet("Notice", 120);
         Ui.Image(sheet, "menus/row-notice").Stretch(10, 2, 10, 2);
-        Ui.Text(sheet, words, 21, Color.Hex("#5C2A4A")).Place(Anchor.Center);
+        Ui.Text(sheet, words, 21, Color.Hex("#5C2A4A")).Stretch(40, 0, 40, 0).ShrinksToFit = true;
         return row;
     }
 }

@@ -8,6 +8,7 @@ internal static class WordPuzzle
     private const int KeyOrder = 185;
     private const float LetterHeight = 94.8f;
     private const float KeyScale = 1.22f;
+    private const float LetterSize = 82;
     private const float PostX = 195.6f;
     private const int HealthForWord = 5;
     private const string LostSound = "se_bt_cancel";
@@ -29,8 +30,8 @@ internal static class WordPuzzle
         }
 
         SceneObject root = new("word puzzle");
-        var panel = root.AddChild(Ui.Canvas("keys", KeyOrder).Object);
-        var keys = PlayDisplay.Group(panel, "keys", KeysUpright, KeysWide);
+        var keyCanvas = root.AddChild(Ui.Canvas("keys", KeyOrder).Object);
+        var keys = PlayDisplay.Group(keyCanvas, "keys", KeysUpright, KeysWide);
         var sign = root.AddChild(Ui.Canvas("sign", SignOrder).Object);
         var board = Ui.Holder(PlayDisplay.Group(sign, "sign", SignUpright, SignWide), "board");
         foreach (float x in (float[])[-PostX, PostX])
@@ -38,7 +39,7 @@ internal static class WordPuzzle
             Ui.Image(board, "puzzle/post").Place(Anchor.Center, x, -290, 35.6f, 430);
         }
 
-        At(Ui.Image(board, "puzzle/sign"), 0, 46);
+        var bulbs = AddBulbs(At(Ui.Image(board, "puzzle/sign"), 0, 46));
         var puzzle = root.Add<TextGameController>(p =>
         {
             p.dataConfig = DataFile.Read<List<TextGameTextList>>(World.Current.Sources.Package, "word-puzzle.json") ?? [];
@@ -51,22 +52,25 @@ internal static class WordPuzzle
         var time = At(Ui.Image(board, "puzzle/time-tube-lit"), 17, -52);
         time.Rect.SizeDelta = new(473, time.Rect.SizeDelta.Y);
         time.Fill = FillWay.LeftToRight;
+        var pressed = At(Ui.Image(keys, "puzzle/right", "pressed"), 0, 0);
+        At(Ui.Text(pressed, "", LetterSize, Palette.Ink).Heavy(), 0, 4);
         var spark = At(Ui.Image(board, "puzzle/spark"), 0, -52);
         spark.Transform.LocalScale = new(0.72f, 0.72f, 1);
         root.Add(new NeonSign
         {
             Puzzle = puzzle,
             Board = board,
+            Keys = keyCanvas,
+            Pressed = pressed,
+            Bulbs = bulbs,
             Time = time,
             Spark = spark,
             Sparks = [.. Enumerable.Range(0, 4).Select(_ => At(Ui.Image(board, "puzzle/spark"), 0, 0))],
         });
-        puzzle.onOpen += static () => GameController.THIS?.CoverLanes(true);
-        puzzle.onClose += static () => GameController.THIS?.CoverLanes(false);
+        keyCanvas.SetActive(false);
         puzzle.onWrongText += TellLost;
         puzzle.onOutOfTime += TellLost;
         puzzle.onCompleteText += Reward;
-        panel.SetActive(false);
         return root;
     }
 
@@ -82,6 +86,23 @@ internal static class WordPuzzle
         from letter in Enumerable.Range('a', 26).Select(static c => ((char)c).ToString()).Append("question")
         from frame in Enumerable.Range(0, 2)
         select $"{letter}-{frame}";
+
+    // Over those that are drawn on the sign, once round it.
+    private static Image[] AddBulbs(Image sign)
+    {
+        const float UnitOfDrawing = 0.5926f, Height = 133;
+        (float X, float Y)[] places =
+        [
+            (-400, Height), (-240, Height), (240, Height), (400, Height),
+            (400, -Height), (240, -Height), (80, -Height), (-80, -Height), (-240, -Height), (-400, -Height),
+        ];
+        return [.. places.Select(place =>
+        {
+            var bulb = Ui.Image(sign, "puzzle/bulb-out", "bulb");
+            bulb.Rect.Place(sign.Sprite!.Pivot, new Vector2(place.X, place.Y) * UnitOfDrawing, bulb.Rect.SizeDelta);
+            return bulb;
+        })];
+    }
 
     private static ImageAnimate BuildSlot(SceneObject board)
     {
@@ -102,7 +123,7 @@ internal static class WordPuzzle
         var tile = At(Ui.Image(place, "puzzle/tile"), 0, -4);
         tile.Object.Add<OnTapSprite>(t => t.messageObject = puzzle);
         tile.Object.Add<PopIn>(p => (p.from, p.after) = (0.6f, 0.04f * (number + 1)));
-        return At(Ui.Text(tile, "", 82, Palette.Ink).Heavy(), 0, 4);
+        return At(Ui.Text(tile, "", LetterSize, Palette.Ink).Heavy(), 0, 4);
     }
 
     private static T At<T>(T part, float x, float y)

@@ -52,7 +52,7 @@ public sealed record PlayMode
             HasBoosts = false,
             HasFallingStars = false,
             HasLuckyStars = false,
-            Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "2 Player vs offline in single screen."),
+            Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "Two players sing against each other on one screen."),
         },
         new()
         {
@@ -70,7 +70,7 @@ public sealed record PlayMode
             HasGhostTaps = false,
             HasFallingStars = false,
             HasLuckyStars = false,
-            Card = new("menus/icon-hop", RemoteSwitch.SKYRAIL_MODE, static () => GameSettings.HOP_MODE_WEEK, "Hop the ball follow the music."),
+            Card = new("menus/icon-hop", RemoteSwitch.SKYRAIL_MODE, static () => GameSettings.HOP_MODE_WEEK, "Hop the ball from plank to plank to the music."),
         },
         new()
         {
@@ -87,7 +87,7 @@ public sealed record PlayMode
             UnlocksSongs = true,
             HasGhostTaps = false,
             HasFallingStars = false,
-            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Hold and drag the Gun follow the rhythm (music)"),
+            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Hold and drag the slingshot to the rhythm of the music."),
         },
         new()
         {
@@ -99,7 +99,7 @@ public sealed record PlayMode
             SongInStatistics = "noteup_",
             ScorePrefix = GameStatic.PREFIX_NOTE_UP,
             EarnsStars = true,
-            Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "Music note will move from bottom to top."),
+            Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "The notes move from the bottom to the top."),
         },
         new()
         {
@@ -126,7 +126,7 @@ public sealed record PlayMode
             HasBoosts = false,
             HasFallingStars = false,
             HasLuckyStars = false,
-            Card = new("menus/icon-character-test", RemoteSwitch.CHARACTER_TEST_MODE, static () => GameSettings.CHARACTER_TEST_WEEK, "Play test your character"),
+            Card = new("menus/icon-character-test", RemoteSwitch.CHARACTER_TEST_MODE, static () => GameSettings.CHARACTER_TEST_WEEK, "Try out how your singer sounds."),
         },
         new()
         {
@@ -137,7 +137,7 @@ public sealed record PlayMode
             SongList = SceneController.SCENE_CHALLENGE,
             WayOutOfResult = SceneController.SCENE_MODE_SELECT,
             EarnsStars = true,
-            Card = new("menus/icon-challenge", RemoteSwitch.CHALLENGE_MODE, static () => GameSettings.CHALLENGE_MODE_WEEK, "Hard mode with multi target, dare you to play."),
+            Card = new("menus/icon-challenge", RemoteSwitch.CHALLENGE_MODE, static () => GameSettings.CHALLENGE_MODE_WEEK, "Hard songs with several goals. Do you dare to play?"),
         },
     ];
 

@@ -1,13 +1,16 @@
 namespace Bopster;
 
 /// <summary>
-/// A word puzzle that a stage opens in the middle of a song: a word has lost its letters, and the player presses them in their order
-/// before the time is up. The song goes on meanwhile. What comes of it is told by events.
+/// A word puzzle that a stage opens in the middle of a song: a word has lost its letters, and the player presses or types them in
+/// their order before the time is up. The song goes on meanwhile. What comes of it is told by events.
 /// </summary>
 public sealed class TextGameController : Component, ITapSpriteListener
 {
     /// <summary>Where stages find it that open one.</summary>
     public const string TemplatePath = "word-puzzle";
+
+    /// <summary>Until the sign is up no letter counts: the press may be meant for the note before.</summary>
+    public const float RiseSeconds = 0.35f;
 
     /// <summary>The word, and its seconds, when no list has one.</summary>
     private const string LastResort = "HAHA";
@@ -37,18 +40,20 @@ public sealed class TextGameController : Component, ITapSpriteListener
     public int countdownSeconds;
     public string currentWord = "TEST";
 
+    /// <summary>The letter that was pressed last, right or wrong.</summary>
+    public Text? pressedLetter;
+
     private float openedAt;
 
     /// <summary>The puzzle of the scene that runs now. While none stands there, nothing opens.</summary>
     public static TextGameController? ins => Current.Value.Live();
 
-    public bool IsOpen => Panel.ActiveSelf;
+    /// <summary>The word can be found.</summary>
+    public bool IsOpen { get; private set; }
 
     internal IReadOnlyList<TextGameTextList> dataConfig { get; set; } = [];
 
     private static float SongTime => GameController.THIS?.musicController.GetCurrentTimePlay() ?? 0;
-
-    private SceneObject Panel => Object.Children[0];
 
     /// <summary>Opens a puzzle; one that is open makes room for it.</summary>
     /// <param name="maxTime">Seconds that its word may take at most.</param>
@@ -57,7 +62,7 @@ public sealed class TextGameController : Component, ITapSpriteListener
         currentWord = RandomText(maxTime).Replace(" ", "", StringComparison.Ordinal);
         currentWord = currentWord[..Math.Min(currentWord.Length, missingTextList.Length)];
         nextLetterIndex = 0;
-        Panel.SetActive(true);
+        IsOpen = true;
         timeCountDown.StartRun(countdownSeconds, OnTimeOut, null);
         for (int i = 0; i < missingTextList.Length; i++)
         {
@@ -107,18 +112,19 @@ public sealed class TextGameController : Component, ITapSpriteListener
     {
         // A word that is found can't run out of time any more.
         timeCountDown.Stop();
-        Panel.SetActive(false);
+        IsOpen = false;
         onClose.Raise();
     }
 
     public void OnTapSpriteDown(OnTapSprite sprite)
     {
-        if (!IsOpen || nextLetterIndex >= currentWord.Length)
+        if (!IsOpen || nextLetterIndex >= currentWord.Length || SongTime < openedAt + RiseSeconds)
         {
             return;
         }
 
-        string expected = currentWord[nextLetterIndex].ToString(), pressed = sprite.Object.GetInChildren<Text>()!.Content;
+        pressedLetter = sprite.Object.GetInChildren<Text>()!;
+        string expected = currentWord[nextLetterIndex].ToString(), pressed = pressedLetter.Content;
         Log.Info($" {expected} == {pressed}");
         if (pressed != expected)
         {
@@ -160,6 +166,23 @@ public sealed class TextGameController : Component, ITapSpriteListener
         if (IsOpen && (GameController.THIS is { gameState: GameState.GAME_OVER } || SongTime < openedAt))
         {
             Close();
+        }
+
+        if (GameController.THIS?.isPlaying() == true)
+        {
+            foreach (var key in InputState.Shared.Keys)
+            {
+                Type(key);
+            }
+        }
+    }
+
+    private void Type(KeyEvent key)
+    {
+        if (IsOpen && key is { IsDown: true, Key: >= Key.A and <= Key.Z }
+            && Array.Find(textList, t => t.Object.IsActive && t.Content == key.Key.ToString()) is { } letter)
+        {
+            OnTapSpriteDown(letter.Object.GetInParent<OnTapSprite>()!);
         }
     }
 

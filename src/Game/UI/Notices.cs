@@ -6,6 +6,9 @@ public static class Notices
     /// <summary>On every button that gives something for a card seen to its end.</summary>
     public const string ShowCard = "SHOW A CARD";
 
+    /// <summary>Where a player may hear of cards for the first time.</summary>
+    public const string WatchCard = "Watch a card for 5 seconds";
+
     /// <summary>Above everything else that a scene shows.</summary>
     private const int Order = 9000;
 

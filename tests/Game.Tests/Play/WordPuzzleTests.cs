@@ -44,6 +44,46 @@ public class WordPuzzleTests
         Assert.Equal(1, run.Game.missCount);
     }
 
+    /// <summary>A key counts once the sign is up, and only where its letter is left.</summary>
+    [Fact]
+    public void TheLettersCanBeTyped()
+    {
+        using var run = Start("1:0 20:2");
+        var puzzle = Open(run, wait: 0.1);
+        var told = Listen(puzzle);
+        Type("A");
+        run.Seconds(0.4);
+        Type("XKHAHHA");
+        Assert.Equal(["right", "right", "right", "right", "closed", "complete"], told);
+
+        // The word stands for a moment before the lanes come back, and what is typed on costs nothing.
+        Assert.False(run.Game.tTapArea!.Object.IsActive);
+        Type("FJ");
+        run.Until(() => run.Game.tTapArea.Object.IsActive, within: 1);
+        Assert.Equal(1, run.Game.missCount);
+
+        void Type(string keys)
+        {
+            foreach (char key in keys)
+            {
+                run.Input.KeyDown(Enum.Parse<Key>([key]));
+                run.Frame();
+                run.Input.KeyUp(Enum.Parse<Key>([key]));
+                run.Frame();
+            }
+        }
+    }
+
+    /// <summary>Whatever the end of a word has to show, the player sees the next note come.</summary>
+    [Fact]
+    public void TheLanesAreFreeMoreThanASecondBeforeTheNextNote()
+    {
+        using var run = Start("1:0 17.8:2");
+        Open(run);
+        run.Until(() => run.Game.tTapArea!.Object.IsActive, within: 14);
+        Assert.InRange(17.8 + GameRun.HitDelay - run.SongTime, 1, 1.5);
+    }
+
     /// <summary>The lanes stay away after a pause, and whoever sings the other side keeps them.</summary>
     [Fact]
     public void TheLanesAreThereForWhoeverHasNotes()
@@ -87,11 +127,11 @@ public class WordPuzzleTests
         return run;
     }
 
-    private static TextGameController Open(PlayRun run)
+    private static TextGameController Open(PlayRun run, double wait = 0.5)
     {
         TextGameController.ins!.dataConfig = [];
         Assert.True(run.World.Scenes.Find<AnimationTool>()!.Call("ShowTextGameController", 7));
-        run.Seconds(0.5);
+        run.Seconds(wait);
         return TextGameController.ins;
     }
 
