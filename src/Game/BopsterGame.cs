@@ -32,6 +32,7 @@ public static class BopsterGame
         StartService<SaveNotice>(world);
         StartService<SoundManager>(world);
         StartService<SilenceNotice>(world);
+        LifeRing.Hang(world);
         if (firstScene is not null)
         {
             world.Scenes.Load(firstScene);

@@ -232,15 +232,15 @@ public sealed class PointerTests
         var play = Ui.Button(canvas, null, "play", () => calls.Add("play")).Place(Anchor.Center, 0, 0, 200, 200);
         Ui.Button(canvas, null, "small").Place(Anchor.Bottom, 0, 0, 60, 60);
         test.Seconds(0.2);
-        Assert.True(play.IsSelected);
+        Assert.Equal(KeyLight.Inviting, play.Light);
         test.Input.MousePosition = new(10, 10);
         test.Seconds(0.5);
-        Assert.False(play.IsSelected);
+        Assert.Equal(KeyLight.None, play.Light);
 
         var panel = Ui.Fill(canvas, Color.Black, "panel");
         var close = Ui.Button(panel, null, "close", () => panel.Object.SetActive(false)).Place(Anchor.Center);
         test.Seconds(0.2);
-        Assert.True(close.IsSelected);
+        Assert.Equal(KeyLight.Inviting, close.Light);
         Enter(test);
         Enter(test);
         Assert.Equal(["play"], calls);

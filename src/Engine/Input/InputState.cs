@@ -45,7 +45,6 @@ public sealed class InputState
     private readonly Vector2?[] held = new Vector2?[FirstLaneKey + 8];
     private readonly HashSet<Key> heldKeys = new(Usual);
     private readonly List<KeyEvent> keys = new(Usual);
-    private readonly UI.KeyFocus keyFocus;
     private bool hadFocus = true;
     private bool wasMinimized;
     private bool? keysUseMenus;
@@ -55,7 +54,7 @@ public sealed class InputState
         this.world = world;
         this.source = source;
         Pointers = new UI.PointerRouter(world);
-        keyFocus = new UI.KeyFocus(world);
+        KeyFocus = new UI.KeyFocus(world);
 
         // The first key of all would be late by the time that its code takes to be compiled.
         frame.Keys.AddRange([new(Key.D, IsDown: true, 0), new(Key.D, IsDown: false, 0)]);
@@ -94,6 +93,11 @@ public sealed class InputState
 
     /// <summary>Set while a text field has the focus: keys only write then.</summary>
     public bool IsTyping { get; set; }
+
+    /// <summary>The system's writing aid is needed: somebody writes, or may begin to at any moment.</summary>
+    internal bool TakesText => IsTyping || KeyFocus.IsFieldWaiting;
+
+    internal UI.KeyFocus KeyFocus { get; }
 
     /// <summary>Hands presses to the controls and touchable sprites under them.</summary>
     public UI.PointerRouter Pointers { get; }
@@ -169,7 +173,7 @@ public sealed class InputState
         HandOut();
         Pointers.Run(touches, frame);
         MarkTaken();
-        keyFocus.Run(this);
+        KeyFocus.Run(this);
     }
 
     /// <summary>Lets all touches end as cancelled at the next reading, for the game and for the controls under them.</summary>

@@ -233,7 +233,7 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
             owner.FulfilWish();
             BeforeFrame?.Invoke();
             World.Frame();
-            owner.input.IsWriting = World.Input.IsTyping;
+            owner.input.IsWriting = World.Input.TakesText;
             if (World.Input.WasPressed(Key.F11))
             {
                 ToggleFullScreen();

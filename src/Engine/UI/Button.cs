@@ -11,9 +11,6 @@ public sealed record StateColors
 
     public Color Pressed { get; init; } = new(0.85f, 0.85f, 0.85f);
 
-    /// <summary>While the keys stand on it.</summary>
-    public Color Selected { get; init; } = Color.White;
-
     public Color Disabled { get; init; } = new(0.6f, 0.6f, 0.6f, 0.8f);
 }
 
@@ -21,22 +18,18 @@ public sealed record StateColors
 /// A control that is clicked. What the scene binds and what code adds later are two lists, so that one can be emptied
 /// without the other. With all that lies on it, it rises under the mouse and sinks when it is pressed.
 /// </summary>
-public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHandler, ITreeEffect
+public sealed class Button : Control, IPressHandler, IHoverHandler, ITreeEffect
 {
     private const double SecondsDown = 0.05;
     private const double SecondsBack = 0.2;
 
     // Heights above (negative) and below the rest, as shares of the depth.
     private const float Highlighted = -0.35f;
-    private const float Selected = -1.5f;
+    private const float Inviting = -1.5f;
     private const float Pressed = 1;
-
-    /// <summary>How far inside a corner lies, as a share of the side.</summary>
-    private const float Inset = 0.02f;
 
     private bool isHeld;
     private bool isOver;
-    private bool isSelected;
     private float level;
     private float levelBefore;
     private double changedAt = double.NegativeInfinity;
@@ -46,27 +39,6 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
 
     /// <summary>Added by code.</summary>
     public List<Action> Added { get; } = [];
-
-    public bool IsInteractable
-    {
-        get;
-        set
-        {
-            field = value;
-            Show();
-        }
-    } = true;
-
-    /// <summary>Its middle, as a pixel of the picture.</summary>
-    public Vector2 Middle => PixelAt(0.5f, 0.5f);
-
-    /// <summary>A finger could press its middle now: nothing covers it, cuts it off or locks it.</summary>
-    public bool IsInReach => IsActiveAndEnabled && IsInteractable && Transform is RectTransform && IsTopmostAt(Middle);
-
-    /// <summary>A finger could press its middle or one of its corners: that is all that shows of the area around a sheet.</summary>
-    internal bool IsPartlyInReach => IsInReach || (IsActiveAndEnabled && IsInteractable && Transform is RectTransform
-        && (IsTopmostAt(PixelAt(Inset, Inset)) || IsTopmostAt(PixelAt(1 - Inset, Inset))
-            || IsTopmostAt(PixelAt(Inset, 1 - Inset)) || IsTopmostAt(PixelAt(1 - Inset, 1 - Inset))));
 
     public StateColors Colors
     {
@@ -90,21 +62,8 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
     /// <summary>Shown in place of the disabled colour, if set.</summary>
     public Sprite? DisabledSprite { get; set; }
 
-    /// <summary>Escape presses it while nothing covers it: a way back, a cross, a pause. Who answers takes the key.</summary>
-    public bool AnswersEscape { get; set; }
-
-    /// <summary>The keys begin here, at the uppermost one that is so marked. Without any they begin at the largest button.</summary>
-    public bool IsFirstForKeys { get; set; }
-
     /// <summary>How far it sinks when pressed, in canvas units; 0 keeps it still.</summary>
     public float Depth { get; set; } = 5;
-
-    /// <summary>The keys stand on it: Enter or the space bar presses it.</summary>
-    internal bool IsSelected
-    {
-        get => isSelected;
-        set => Change(isHeld, isOver, value);
-    }
 
     /// <summary>Runs the click actions, as a click does.</summary>
     public void Click()
@@ -115,13 +74,13 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
         }
     }
 
-    public void OnPress(PointerPress press) => Change(held: true, over: true, isSelected);
+    public void OnPress(PointerPress press) => Change(held: true, over: true);
 
-    public void OnRelease(PointerPress press) => Change(held: false, over: false, isSelected);
+    public void OnRelease(PointerPress press) => Change(held: false, over: false);
 
-    public void OnHover(bool isOver) => Change(isHeld, isOver, isSelected);
+    public void OnHover(bool isOver) => Change(isHeld, isOver);
 
-    public void OnClick(PointerPress press)
+    public override void OnClick(PointerPress press)
     {
         if (IsInteractable)
         {
@@ -149,46 +108,20 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
         state.View = Matrix4x4.CreateScale(scale, scale, 1, middle) * Matrix4x4.CreateTranslation(down) * state.View;
     }
 
+    internal override void Hold(bool isDown) => Change(isDown, isDown);
+
     protected internal override void OnEnable() => Show();
 
     protected internal override void OnDisable()
     {
-        Change(held: false, over: false, selected: false);
+        Change(held: false, over: false);
         changedAt = double.NegativeInfinity;
     }
 
-    private bool IsTopmostAt(Vector2 pixel) =>
-        InputState.Shared.Pointers.Topmost(pixel)?.GetInParent<IClickHandler>() is Component clicked && clicked.Object == Object;
-
-    private Vector2 PixelAt(float across, float up)
-    {
-        var box = this.Rect().Box;
-        var place = Transform.ToWorld(new(box.X + ((box.Z - box.X) * across), box.Y + ((box.W - box.Y) * up), 0));
-        return Object.GetInParent<Canvas>(hidden: true)?.Root.ToPixel(place) ?? new(place.X, place.Y);
-    }
-
-    private void Change(bool held, bool over, bool selected)
-    {
-        (isHeld, isOver, isSelected) = (held, over, selected);
-        Show();
-    }
-
-    private float LevelNow()
-    {
-        float share = (float)((Time.RealNow - changedAt) / (level == Pressed ? SecondsDown : SecondsBack));
-        if (share >= 1)
-        {
-            // The selected one breathes, so that the eye finds it on any screen.
-            return level == Selected ? level + (0.5f * (float)Math.Sin((Time.RealNow - changedAt - SecondsBack) * 6)) : level;
-        }
-
-        return levelBefore + ((level - levelBefore) * EaseCurve.At(level == Pressed ? Ease.OutQuad : Ease.OutBack, share));
-    }
-
-    private void Show()
+    protected override void Show()
     {
         bool isDown = isHeld && isOver;
-        float now = !IsInteractable ? 0 : isDown ? Pressed : isSelected ? Selected : isOver ? Highlighted : 0;
+        float now = !IsInteractable ? 0 : isDown ? Pressed : Light == KeyLight.Inviting ? Inviting : isOver ? Highlighted : 0;
         if (now != level)
         {
             levelBefore = LevelNow();
@@ -198,14 +131,29 @@ public sealed class Button : Component, IPressHandler, IClickHandler, IHoverHand
 
         if ((Target ?? Object?.Get<Image>()) is { } picture)
         {
-            (picture.StateColor, picture.StateSprite) = now switch
-            {
-                _ when !IsInteractable => (DisabledSprite is null ? Colors.Disabled : Colors.Normal, DisabledSprite),
-                Pressed => (PressedSprite is null ? Colors.Pressed : Colors.Normal, PressedSprite),
-                Selected => (Colors.Selected, HighlightedSprite),
-                Highlighted => (Colors.Highlighted, HighlightedSprite),
-                _ => (Colors.Normal, null),
-            };
+            bool isLit = isOver || Light != KeyLight.None;
+            (picture.StateColor, picture.StateSprite) = !IsInteractable ? (DisabledSprite is null ? Colors.Disabled : Colors.Normal, DisabledSprite)
+                : isDown ? (PressedSprite is null ? Colors.Pressed : Colors.Normal, PressedSprite)
+                : isLit ? (Colors.Highlighted, HighlightedSprite)
+                : (Colors.Normal, null);
         }
+    }
+
+    private void Change(bool held, bool over)
+    {
+        (isHeld, isOver) = (held, over);
+        Show();
+    }
+
+    private float LevelNow()
+    {
+        float share = (float)((Time.RealNow - changedAt) / (level == Pressed ? SecondsDown : SecondsBack));
+        if (share >= 1)
+        {
+            // What a screen is about breathes, so that the eye finds it.
+            return level == Inviting ? level + (0.5f * (float)Math.Sin((Time.RealNow - changedAt - SecondsBack) * 6)) : level;
+        }
+
+        return levelBefore + ((level - levelBefore) * EaseCurve.At(level == Pressed ? Ease.OutQuad : Ease.OutBack, share));
     }
 }

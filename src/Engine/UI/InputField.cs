@@ -5,7 +5,7 @@ using Engine.Drawing;
 namespace Engine.UI;
 
 /// <summary>A line or several that the player writes.</summary>
-public sealed class InputField : Component, IClickHandler, IDragHandler
+public sealed class InputField : Control, IDragHandler
 {
     private const double BlinkSeconds = 0.53;
 
@@ -43,6 +43,9 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
     /// <summary>How many characters may be written; 0 for any number.</summary>
     public int LongestContent { get; set; }
 
+    /// <summary>Whoever begins to write while nobody writes anywhere writes here, in place of what stood here before.</summary>
+    public bool IsWaiting { get; set; }
+
     /// <summary>Keys write here, and nowhere else, while it is true.</summary>
     public bool HasFocus { get; private set; }
 
@@ -66,7 +69,7 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
 
     private (int From, int To) Selected => (Math.Min(caret, anchor), Math.Max(caret, anchor));
 
-    public void OnClick(PointerPress press)
+    public override void OnClick(PointerPress press)
     {
         Focus();
         MoveCaret(CharacterAt(press.Position));
@@ -88,6 +91,7 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
     {
         HasFocus = true;
         InputState.Shared.IsTyping = true;
+        InputState.Shared.KeyFocus.GoTo(this);
         MoveCaret(Content.Length);
     }
 
@@ -98,6 +102,19 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
             HasFocus = false;
             InputState.Shared.IsTyping = false;
             MoveCaret(caret);
+        }
+    }
+
+    internal override void Use() => Focus();
+
+    /// <summary>Takes the letters of this frame, which were written to nobody.</summary>
+    internal void Begin()
+    {
+        Focus();
+        if (IsWaiting)
+        {
+            anchor = 0;
+            Show();
         }
     }
 
@@ -178,14 +195,14 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
             case Key.End:
                 MoveCaret(Content.Length);
                 break;
-            case Key.Tab:
-                GoOn();
-                break;
             case Key.Enter when HasManyLines:
                 Insert("\n");
                 break;
+            case Key.Up or Key.Down or Key.Tab:
+                Leave(key);
+                break;
             case Key.Enter:
-                Blur();
+                Leave(key);
                 Submitted.Raise(Content);
                 break;
             case Key.Escape:
@@ -194,17 +211,12 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
         }
     }
 
-    // To the next field of the canvas; after the last one the keys go through the buttons again.
-    private void GoOn()
+    private void Leave(Key key)
     {
-        InputState.Shared.Take(Key.Tab);
-        var fields = Object.GetInParent<Canvas>()?.Object.GetAllInChildren<InputField>() ?? [];
-        int next = fields.IndexOf(this) + 1;
+        // Another field may have the focus before this frame ends.
+        InputState.Shared.Take(key);
         Blur();
-        if (next < fields.Count)
-        {
-            fields[next].Focus();
-        }
+        InputState.Shared.KeyFocus.LeaveField(key);
     }
 
     private void Insert(string typed)
@@ -258,7 +270,7 @@ public sealed class InputField : Component, IClickHandler, IDragHandler
         return label.CharacterAt(point.X, HasManyLines ? (int)(-point.Y / label.Size) : 0);
     }
 
-    private void Show()
+    protected override void Show()
     {
         if (Label is not { } label)
         {

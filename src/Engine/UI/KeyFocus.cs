@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>On a panel that is opened over a play, such as the pause menu: while it is shown, the keys go through the buttons.</summary>
+/// <summary>On a panel that is opened over a play, such as the pause menu: while it is shown, the keys go through the controls.</summary>
 public sealed class MenuKeys : Component
 {
     protected internal override void OnEnable() => InputState.Shared.OpenMenus++;
@@ -11,48 +11,79 @@ public sealed class MenuKeys : Component
 }
 
 /// <summary>
-/// Lets menus be used with the keys: arrows and Tab go from button to button, Enter and the space bar press. What a screen is about,
-/// mostly its largest button, is lit as soon as it can be pressed, until the mouse moves. The keys are left alone while they play
-/// or write.
+/// Lets menus be used with the keys: arrows and Tab go from control to control, Enter and the space bar press. What a screen is
+/// about invites from its start, so that one Enter is enough. A panel that closes gives the keys back to where they were before it
+/// came. They are left alone while they play or write.
 /// </summary>
 internal sealed class KeyFocus(World world)
 {
     /// <summary>Often enough that a new panel seems to be lit from its start.</summary>
     private const double SecondsBetweenLooks = 0.1;
 
-    private Button? selected;
-    private Button? main;
-    private double nextLook;
+    private const double SecondsToFirstRepeat = 0.35;
+    private const double SecondsBetweenRepeats = 0.09;
+
+    // Where the keys stood when something came over it, oldest first.
+    private readonly List<Control> covered = [];
+    private Control? selected;
+
+    // A way up or down keeps to this place across, and the other way round, so that the way back leads back.
+    private Vector2 eye;
     private bool isChosen;
+    private bool isLit;
     private bool isPressed;
+    private Key held;
+    private double nextRepeat;
+    private double nextLook;
     private Vector2 mouse;
+
+    /// <summary>What the mark is round; null while the player uses no keys.</summary>
+    public Control? Marked => selected is { Light: KeyLight.Marked } && selected.IsAlive() ? selected : null;
+
+    /// <summary>A field of this screen takes what is written to nobody.</summary>
+    public bool IsFieldWaiting { get; private set; }
+
+    private bool IsMarking { get; set; }
 
     public void Run(InputState input)
     {
-        bool isOn = input.KeysUseMenus && !input.IsTyping;
-        if (!selected.IsAlive() || !selected.IsActiveAndEnabled || !isOn || input.MousePosition != mouse)
+        if (input.MousePosition != mouse || IsTouched(input))
         {
-            Select(null);
+            mouse = input.MousePosition;
+            IsMarking = isLit = false;
+            Light();
         }
 
-        mouse = input.MousePosition;
         if (!input.IsTyping && input.WasPressed(Key.Escape)
-            && world.Scenes.FindAll<Button>().FindLast(static b => b.AnswersEscape && b.IsPartlyInReach) is { } back)
+            && world.Scenes.FindAll<Control>().FindLast(static c => c.AnswersEscape && c.IsPartlyInReach) is { } back)
         {
             input.Take(Key.Escape);
             back.OnClick(default);
         }
 
-        if (!isOn)
+        if (!input.KeysUseMenus)
         {
-            main = null;
+            Select(null);
+            covered.Clear();
+            IsFieldWaiting = false;
+            return;
+        }
+
+        if (input.IsTyping)
+        {
             return;
         }
 
         if (Time.RealNow >= nextLook && !isPressed)
         {
             nextLook = Time.RealNow + SecondsBetweenLooks;
-            LightMain();
+            Look();
+        }
+
+        if (IsFieldWaiting && ((input.Typed.Count > 0 && !string.IsNullOrWhiteSpace(input.Typed[0])) || input.WasPressed(Key.Backspace)))
+        {
+            (selected as InputField ?? WaitingField())?.Begin();
+            return;
         }
 
         for (int i = 0; i < input.Keys.Count; i++)
@@ -64,48 +95,76 @@ internal sealed class KeyFocus(World world)
             }
             else if (isDown && key is Key.Left or Key.Right or Key.Up or Key.Down or Key.Tab)
             {
+                (held, nextRepeat) = (key, Time.RealNow + SecondsToFirstRepeat);
                 Move(key);
             }
         }
-    }
 
-    private static float AreaOf(Button button)
-    {
-        var size = button.Rect().Size * new Vector2(button.Transform.Scale.X, button.Transform.Scale.Y);
-        return size.X * size.Y;
-    }
-
-    // Whoever has led the keys elsewhere stays there. What the mouse has put out is lit again by the next screen.
-    private void LightMain()
-    {
-        if (isChosen && selected is { IsInReach: true })
+        if (held != Key.None && !input.IsDown(held))
         {
-            return;
+            held = Key.None;
+        }
+        else if (held != Key.None && Time.RealNow >= nextRepeat)
+        {
+            nextRepeat = Time.RealNow + SecondsBetweenRepeats;
+            Move(held);
+        }
+    }
+
+    /// <summary>From here the next key goes on: the player has clicked it, or writes in it.</summary>
+    public void GoTo(Control control)
+    {
+        Select(control);
+        isChosen = true;
+    }
+
+    /// <summary>A key that means nothing to the field in which the player has written.</summary>
+    public void LeaveField(Key key)
+    {
+        if (key == Key.Tab && After(selected) is InputField next)
+        {
+            next.Focus();
+        }
+        else if (key != Key.Enter)
+        {
+            Move(key);
+        }
+        else if (selected is InputField { IsWaiting: true })
+        {
+            // Whoever has searched wants what was found.
+            IsMarking = isLit = true;
+            Select(FindMain(world.ActiveComponents));
+        }
+    }
+
+    private static bool IsTouched(InputState input)
+    {
+        for (int i = 0; i < input.Touches.Count; i++)
+        {
+            if (input.Touches[i] is { IsLaneKey: false, Phase: TouchPhase.Began })
+            {
+                return true;
+            }
         }
 
-        var found = FindMain();
-        if (selected is not null || found != main)
-        {
-            Select(found);
-        }
-
-        main = found;
+        return false;
     }
 
-    private Button? FindMain()
+    private static Control? FindMain(List<Component> components)
     {
         // Above every area, so that what is marked comes first.
         const float Marked = 1e9f;
-        Button? best = null;
+        Control? best = null;
         float most = 0;
-        foreach (var component in world.ActiveComponents)
+        foreach (var component in components)
         {
-            if (component is Button { IsInteractable: true, Transform: RectTransform } button)
+            if (component is Control { IsInteractable: true, Transform: RectTransform rect } control)
             {
-                float rank = button.IsFirstForKeys ? Marked + (button.Middle.Y * 1000) : AreaOf(button);
-                if ((best is null || rank > most) && button.IsInReach)
+                var box = Control.PixelsOf(rect);
+                float rank = control.IsFirstForKeys ? Marked + (box.W * 1000) : (box.Z - box.X) * (box.W - box.Y);
+                if ((best is null || rank > most) && control.IsInReach)
                 {
-                    (best, most) = (button, rank);
+                    (best, most) = (control, rank);
                 }
             }
         }
@@ -113,103 +172,160 @@ internal sealed class KeyFocus(World world)
         return best;
     }
 
+    private List<Control> InReach()
+    {
+        var controls = world.Scenes.FindAll<Control>();
+        controls.RemoveAll(static c => !c.IsInReach);
+        return controls;
+    }
+
+    /// <summary>The next one in the order of the screen; null after the last.</summary>
+    private Control? After(Control? control) => InReach().SkipWhile(c => c != control).Skip(1).FirstOrDefault();
+
+    private InputField? WaitingField() =>
+        (InputField?)world.ActiveComponents.Find(static c => c is InputField { IsWaiting: true, IsInReach: true });
+
+    // Whoever has led the keys somewhere stays there. What the mouse has put out is lit again by the next screen.
+    private void Look()
+    {
+        IsFieldWaiting = selected is InputField || WaitingField() is not null;
+        if (selected is { IsInReach: true } && isChosen)
+        {
+            return;
+        }
+
+        var found = selected is { IsInReach: true } ? null : FindBefore();
+        bool isBack = found is not null;
+        found ??= FindMain(world.ActiveComponents);
+        if (found != selected)
+        {
+            if (!isBack && isChosen && selected.IsAlive())
+            {
+                covered.Remove(selected);
+                covered.Add(selected);
+            }
+
+            isLit = true;
+            Select(found);
+            isChosen = isBack;
+        }
+    }
+
+    // What took the place of a control that has gone, or where the keys were before a panel came.
+    private Control? FindBefore()
+    {
+        if (selected.IsAlive() && !selected.Object.IsActive && selected.Object.Parent is { IsActive: true } place
+            && FindMain(place.GetAllInChildren<Component>()) is { } successor)
+        {
+            return successor;
+        }
+
+        covered.RemoveAll(static c => !c.IsAlive());
+        int last = covered.FindLastIndex(static c => c.IsInReach);
+        if (last < 0)
+        {
+            return null;
+        }
+
+        var found = covered[last];
+        covered.RemoveRange(last, covered.Count - last);
+        return found;
+    }
+
     private void Press(bool isDown)
     {
         if (isDown && selected is not { IsInReach: true })
         {
-            Select(FindMain());
+            Look();
         }
 
-        if (selected is not { } button)
+        if (selected is not { } control)
         {
             return;
         }
 
         if (isDown)
         {
-            isPressed = true;
-            button.OnPress(default);
+            IsMarking = isLit = isPressed = isChosen = true;
+            Light();
+            control.Hold(true);
         }
         else if (isPressed)
         {
             isPressed = false;
-            button.OnRelease(default);
-            button.OnClick(default);
+            control.Hold(false);
+            control.Use();
         }
     }
 
     private void Move(Key key)
     {
-        var buttons = world.Scenes.FindAll<Button>();
-        buttons.RemoveAll(static b => !b.IsInReach);
-        if (buttons.Count == 0)
+        if (selected is not { IsInReach: true })
+        {
+            Look();
+        }
+
+        IsMarking = isLit = isChosen = true;
+        Light();
+        if (selected is not { } from)
         {
             return;
         }
 
-        if (selected is not { } from)
+        Vector2 way = key switch
         {
-            Select(FindMain());
+            Key.Left => new(-1, 0),
+            Key.Right => new(1, 0),
+            Key.Up => new(0, 1),
+            _ => new(0, -1),
+        };
+        if (key == Key.Tab)
+        {
+            Select(After(from) ?? InReach().FirstOrDefault());
         }
-        else if (key == Key.Tab)
+        else if (new KeyWay(from, way, eye).Next(InReach()) is { } next)
         {
-            Select(buttons[(buttons.IndexOf(from) + 1) % buttons.Count]);
+            var place = Control.PixelsOf(next.Reach ?? next.Rect());
+            var kept = Vector2.Clamp(eye, new(place.X, place.Y), new(place.Z, place.W));
+            Select(next);
+            eye = way.X == 0 ? eye with { X = kept.X } : eye with { Y = kept.Y };
         }
-        else
+        else if (way.Y != 0)
         {
-            Vector2 way = key switch
-            {
-                Key.Left => new(-1, 0),
-                Key.Right => new(1, 0),
-                Key.Up => new(0, 1),
-                _ => new(0, -1),
-            };
-            var start = from.Middle;
-            var next = buttons.Where(b => b != from && Cost(b.Middle - start, way) < float.MaxValue).MinBy(b => Cost(b.Middle - start, way));
-            if (next is not null)
-            {
-                Select(next);
-            }
-            else if (way.Y != 0)
-            {
-                from.Object.GetInParent<ScrollArea>()?.OnWheel(way.Y);
-            }
+            from.Object.GetInParent<ScrollArea>()?.OnWheel(way.Y);
         }
 
         isChosen = true;
-        selected?.Object.GetInParent<ScrollArea>()?.Reveal(selected.Rect());
+        selected?.Object.GetInParent<ScrollArea>()?.Reveal((selected.Object.GetInParent<KeyRow>() ?? (Component)selected).Rect());
     }
 
-    // Near is good, but straight ahead is better; what lies mostly to the side is no step in that direction.
-    private static float Cost(Vector2 to, Vector2 way)
+    private void Select(Control? control)
     {
-        float ahead = Vector2.Dot(to, way);
-        float aside = Math.Abs((to.X * way.Y) - (to.Y * way.X));
-        return ahead <= 1 || aside > ahead * 3 ? float.MaxValue : ahead + (2 * aside);
-    }
-
-    private void Select(Button? button)
-    {
-        if (ReferenceEquals(button, selected))
+        if (!ReferenceEquals(control, selected))
         {
-            return;
-        }
-
-        if (selected.IsAlive())
-        {
-            if (isPressed)
+            if (selected.IsAlive())
             {
-                selected.OnRelease(default);
+                if (isPressed)
+                {
+                    selected.Hold(false);
+                }
+
+                selected.Light = KeyLight.None;
             }
 
-            selected.IsSelected = false;
+            isPressed = isChosen = false;
+            selected = control;
+            eye = control?.Middle ?? default;
         }
 
-        isPressed = isChosen = false;
-        selected = button;
-        if (button is not null)
+        Light();
+    }
+
+    private void Light()
+    {
+        if (selected.IsAlive())
         {
-            button.IsSelected = true;
+            selected.Light = !isLit ? KeyLight.None : IsMarking ? KeyLight.Marked : KeyLight.Inviting;
         }
     }
 }

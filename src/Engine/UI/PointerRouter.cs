@@ -215,6 +215,11 @@ public sealed class PointerRouter
         if (isClick)
         {
             lastClick = (press.Clicked, touch.Position, Time.SeenNow);
+            if (press.Clicked is Control control)
+            {
+                world.Input.KeyFocus.GoTo(control);
+            }
+
             Tell(press.Clicked!, now, default, static (h, p, _) => h.OnClick(p));
         }
     }

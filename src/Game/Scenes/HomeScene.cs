@@ -28,6 +28,7 @@ internal static class HomeScene
         var lantern = Ui.Holder(front, "Tap").Place(Anchor.Bottom, 0, 0, 591, 220);
         Ui.Image(lantern, "home/tap-lantern").Place(Anchor.Center).IsTouchable = false;
         Ui.Image(lantern, "home/tap-words").Place(Anchor.Center, 0, 4).IsTouchable = false;
+        enter.Face = Ui.Holder(lantern, "Face").Place(Anchor.Center, 0, 0, 430, 100).Rect();
         Breathe(lantern.Transform);
         MenuParts.Round(front, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.BottomRight, -4, 2);
 

@@ -89,7 +89,8 @@ public static class SettingsScreen
         CheckBoxAnimation Switch(string label, Action clicked, RemoteSwitch? mode = null, bool isOfUse = true)
         {
             var button = Ui.Make<Image>(Row(label, mode, isOfUse), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
-            MenuParts.Click(button.Object.Add<Button>(b => b.Bound.Add(clicked))).Reaching(RowWidth - SwitchWidth, 0, 0, 0);
+            var control = MenuParts.Click(button.Object.Add<Button>(b => b.Bound.Add(clicked))).Reaching(RowWidth - SwitchWidth, 0, 0, 0);
+            (control.IsRound, control.IsFirstForKeys) = (true, rows.Count == 1);
             return button.Object.Add<CheckBoxAnimation>(box =>
             {
                 box.enable = Pictures(button.Object, "menus/switch-turn-1", "menus/switch-turn-2", "menus/switch-on");

@@ -74,7 +74,7 @@ internal static class SongRow
         }
 
         song.selectMode = AddDifficulty(unlocked, Anchor.BottomRight, -106, 15);
-        MenuParts.Click(Ui.Button(unlocked, "menus/play-teal", clicked: song.Play, name: "Play")).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
+        MenuParts.Round(unlocked, "menus/play-teal", "Play", song.Play).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
         var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
             .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
         best.ShrinksToFit = true;
@@ -96,6 +96,7 @@ internal static class SongRow
         song.lockedFace.Color = new(0.62f, 0.57f, 0.8f);
         Ui.Image(song.iconLock, "menus/lock").Place(Anchor.Bottom, 0, -6, 62, 62);
         row.Add(song);
+        row.Add<KeyRow>();
         return row;
     }
 

@@ -105,7 +105,9 @@ internal static class SongsScene
             place.Offsets = new(wide ? BesideButton : Edge, -y - SearchHeight, wide ? right + SignWidth : right, y);
         });
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
+        search.IsWaiting = true;
         var cross = MenuParts.Click(Ui.Button(search, "menus/close", clicked: Clear, name: "ClearSearch")).Place(Anchor.Right, -8, 0, 54, 54);
+        cross.IsRound = true;
         cross.Object.SetActive(false);
         search.Changed += written =>
         {
@@ -113,10 +115,6 @@ internal static class SongsScene
             list.searchSongValueChange();
         };
 
-        // The keys go from button to button, and so to the glass.
-        var glass = MenuParts.Area(search.Object, "Glass", search.Focus).Place(Anchor.Left, 0, 0, 70, 71);
-        glass.Target = search.Get<Image>();
-        glass.Colors = glass.Colors with { Selected = Color.Hex("#FFDC9A") };
         list.searchInputField = search;
 
         var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");

@@ -137,9 +137,6 @@ public static class SupportScreen
     {
         var field = Ui.Input(sheet, "support/field", placeholder, 25, above: hasManyLines ? 18 : 0, name: name);
         (field.LongestContent, field.HasManyLines) = (longest, hasManyLines);
-
-        // The keys find it as they find a button.
-        field.Object.Add<Button>(b => b.Depth = 0).Bound.Add(field.Focus);
         return field;
     }
 

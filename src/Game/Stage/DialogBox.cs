@@ -55,7 +55,7 @@ internal static class DialogBox
             d.opPlayerSound = Resources.Load<AudioClip>("Audio/blip-" + singers[1]);
         });
         var next = Ui.Button(paper.Object, "menus/next-teal", null, dialog.OnSkip).Place(Anchor.BottomRight, 20, -24, 108, 108);
-        next.IsFirstForKeys = true;
+        next.IsFirstForKeys = next.IsRound = true;
         canvas.Add<MenuKeys>();
         return dialog;
     }

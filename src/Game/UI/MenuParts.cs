@@ -176,6 +176,7 @@ internal static class MenuParts
     {
         var button = Click(Ui.Button(parent, sprite, clicked: clicked, name: name));
         button.AnswersEscape = sprite is "menus/back" or "menus/close" or "menus/home";
+        button.IsRound = true;
         return sprite == "menus/close" ? button.Sounding(ButtonSoundType.se_bt_cancel) : button;
     }
 
@@ -231,7 +232,7 @@ internal static class MenuParts
     /// <summary>Lets a button be pressed around itself as well, on all of the card or the line that it stands on.</summary>
     public static Button Reaching(this Button button, float left, float bottom, float right, float top)
     {
-        Ui.Fill(button.Object, Color.Clear, "Reach").Stretch(-left, -bottom, -right, -top);
+        button.Reach = Ui.Fill(button.Object, Color.Clear, "Reach").Stretch(-left, -bottom, -right, -top).Rect;
         return button;
     }
 

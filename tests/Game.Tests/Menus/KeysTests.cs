@@ -1,0 +1,83 @@
+namespace Bopster.Game.Tests.Menus;
+
+/// <summary>Where the arrow keys lead on the real screens.</summary>
+public sealed class KeysTests : IDisposable
+{
+    private readonly GameRun run = new();
+
+    public KeysTests()
+    {
+        StorageRegistry.Instance.GetLoadoutStore().SetStoryWeekUnlock(1);
+        Prefs.SetInt("current-week-unlock", 3);
+    }
+
+    public void Dispose() => run.Dispose();
+
+    /// <summary>Clicks first, keys after the bar; each key is followed by what it must reach.</summary>
+    [Theory]
+    [InlineData(false, "ModeSelect2", "| Down FreePlay Down character-test Left story-note-up Up FreePlay Down story-note-up Up FreePlay Up Story Up Event Right Settings Down Story")]
+    [InlineData(false, "ModeSelect2", "| Up Event Left Badges Left Back Down Story Down FreePlay Down battle Right hop Down Looks Right OwnSong Up character-test")]
+    [InlineData(true, "ModeSelect2", "| Right Looks Right OwnSong Up character-test Up FreePlay Left Story Up Badges Right Event Right Settings Down FreePlay")]
+    [InlineData(false, "ModeSelect2", "Settings | Down Musicinthemenus Up Allmusic Up close Down Allmusic")]
+    [InlineData(true, "ModeSelect2", "Settings | Right Displaywhileyousing Down Ratings Left Musicinthemenus")]
+    [InlineData(true, "ModeSelect2", "| Up Badges Right Event Right Settings Enter Allmusic Down Musicinthemenus Escape Settings Left Event")]
+    [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/NextMode Down slow-freight/NextMode Up hold-the-evening/NextMode")]
+    public void TheArrowsReachWhatLiesInTheirDirection(bool isWide, string scene, string steps)
+    {
+        (run.Window.Width, run.Window.Height) = isWide ? (1280, 720) : (720, 1280);
+        run.Open(scene);
+        string[] parts = steps.Split('|', StringSplitOptions.TrimEntries);
+        foreach (string button in parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            run.Click(button);
+        }
+
+        run.Seconds(1);
+        string[] words = parts[1].Split(' ');
+        List<string> went = [];
+        for (int i = 0; i < words.Length; i += 2)
+        {
+            Press(Enum.Parse<Key>(words[i]));
+            went.AddRange([words[i], Marked()]);
+        }
+
+        Assert.Equal(parts[1], string.Join(' ', went));
+    }
+
+    [Fact]
+    public void WhatIsWrittenInASongListGoesToTheSearchAndEnterToWhatItFinds()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        foreach (char letter in "slow f")
+        {
+            run.Input.Type(letter.ToString());
+            Press(letter == ' ' ? Key.Space : letter == 'f' ? Key.F : Key.None);
+        }
+
+        Assert.Equal("slow f", run.World.Scenes.Find<ListSongController>()!.searchInputField!.Content);
+        Press(Key.Enter);
+        Assert.Equal("slow-freight/Play", Marked());
+
+        // The next search begins anew.
+        run.Input.Type("h");
+        run.Frames(3);
+        Assert.Equal("h", run.World.Scenes.Find<ListSongController>()!.searchInputField!.Content);
+    }
+
+    private void Press(Key key)
+    {
+        run.Input.KeyDown(key);
+        run.Frames(3);
+        run.Input.KeyUp(key);
+        run.Frames(20);
+    }
+
+    private string Marked()
+    {
+        var marked = run.World.Scenes.Find<KeyMark>()!.Marked;
+        string name = marked?.Object.Name ?? "nothing";
+        return marked?.Object.GetInParent<SongUI>() is { } row ? $"{row.songID}/{name}"
+            : name is "Switch" ? marked!.Object.Parent!.Name.Replace(" ", "") : name;
+    }
+}
