@@ -21,6 +21,9 @@ public sealed class AchievementCollection
     /// <summary>What was collected since the wall was last looked at.</summary>
     public HashSet<string> News { get; } = [];
 
+    /// <summary>What the last song has brought, until its result tells it.</summary>
+    public List<IAchievement> Untold { get; } = [];
+
     /// <summary>The collection of the running game.</summary>
     public static AchievementCollection Load() => Resources.Load<AchievementCollection>(Path)!;
 
@@ -65,6 +68,7 @@ public sealed class AchievementCollection
         (achievement.id, achievement.title, achievement.content) = (data.Id, data.Title, data.Text);
         (achievement.icon, achievement.usedSongOrWeekSprite) = (Resources.Sprite(data.Icon), data.Portrait);
         achievement.filters = Conditions.Read(data.When);
+        achievement.countsTutorial = data.Tutorial;
         return achievement;
     }
 }

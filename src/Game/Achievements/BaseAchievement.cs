@@ -36,6 +36,9 @@ public abstract class BaseAchievement : IAchievement
     public string content = "";
     public BaseAchievementFilter[] filters = [];
 
+    /// <summary>The first song of the game counts as well; for most it is too easy.</summary>
+    public bool countsTutorial;
+
     public string Id => id;
 
     public Sprite? Icon => icon;
@@ -84,9 +87,9 @@ public abstract class BaseAchievement : IAchievement
 
     public abstract bool Match(IActivity? activity);
 
-    /// <summary>A song that was sung to its end; the tutorial doesn't count, nor does a challenge level that was lost there.</summary>
-    protected static bool IsWonSong([NotNullWhen(true)] IActivity? activity) =>
-        activity is FinishedSongActivity { MatchRecorder: { IsWin: true, SongId: not Song.TutorialId } };
+    /// <summary>A song that was sung to its end.</summary>
+    protected bool IsWonSong([NotNullWhen(true)] IActivity? activity) =>
+        activity is FinishedSongActivity { MatchRecorder: { IsWin: true } record } && (countsTutorial || record.SongId != Song.TutorialId);
 
     /// <summary>Shows what has happened to every condition, also after one wasn't met: those that count have to see everything.</summary>
     protected bool MeetsAllFilters(IActivity activity)

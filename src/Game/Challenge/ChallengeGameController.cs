@@ -120,6 +120,15 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         base.OnDestroy();
     }
 
+    /// <summary>The end of the music decides the level. For badges one that was sung to its end in vain is neither won nor lost.</summary>
+    protected override void KeepEarned(GameActivity outcome)
+    {
+        if (ChallengeEventHandler.Judge(new(MatchRecorder)))
+        {
+            base.KeepEarned(outcome);
+        }
+    }
+
     private void PushPlayingChallengeSongActivity()
     {
         FillMatchRecorder();

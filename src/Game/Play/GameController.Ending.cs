@@ -23,6 +23,8 @@ public partial class GameController
             }
         }
 
+        FillMatchRecorder();
+        KeepEarned(new FinishedSongActivity(MatchRecorder));
         if (mapData.listEndAnimation.Count == 0)
         {
             EndAnimationEnd();

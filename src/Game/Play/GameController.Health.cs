@@ -74,6 +74,7 @@ public partial class GameController
         LevelController.ins?.AddScore(score);
         AdsManager.ins?.showBannerView(false);
         GoToResult(GameResultType.LOSE);
+        KeepEarned(new GameOverActivity(MatchRecorder));
     }
 
     /// <summary>Goes on after a failure, a little earlier in the song.</summary>

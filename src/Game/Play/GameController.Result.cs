@@ -31,6 +31,15 @@ public partial class GameController
         record.Date = Time.LocalDate;
     }
 
+    /// <summary>Lets everything be kept that an outcome earns.</summary>
+    protected virtual void KeepEarned(GameActivity outcome)
+    {
+        if (LevelController.ins is { EarnsBadges: true })
+        {
+            GameActivityCenter.Instance.PushActivity(new EndedPlayActivity(outcome));
+        }
+    }
+
     public virtual void PushFinishedGameActivity()
     {
         Log.Info("PushFinishedGameActivity: " + MatchRecorder);

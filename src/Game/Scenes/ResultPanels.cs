@@ -31,7 +31,11 @@ internal static class ResultPanels
         Headline(panel, "result/words-you-shine");
         var (card, table, score) = Card(panel, SongResult);
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -58);
-        Stars(card);
+        if (LevelController.ins!.PlayMode.EarnsStars)
+        {
+            Stars(card);
+        }
+
         var result = panel.Add<ZorvGameResult>(r => (r.txtResult, r.score, r.newBest) = (table, score, BuildNewBest(card)));
         result.banner = Promotions.AddToResult(panel);
         var row = Row(panel);

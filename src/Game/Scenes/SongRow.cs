@@ -37,12 +37,16 @@ internal static class SongRow
         return (row, sheet);
     }
 
-    /// <param name="hasDirections">The player may choose here whether the notes fall or rise.</param>
-    /// <param name="isSolo">One singer sings all: there are no sides to choose from, and no favourites.</param>
-    public static SceneObject Build<T>(bool hasDirections, bool isSolo = false)
+    /// <param name="mode">Whose list it is.</param>
+    public static SceneObject Build<T>(GameMode mode)
         where T : SongUI, new()
     {
-        hasDirections &= ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
+        // Here the player may choose whether the notes fall or rise.
+        bool hasDirections = mode == GameMode.FreePlay && ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE);
+
+        // One singer sings all: there are no sides to choose from, and no favourites.
+        bool isSolo = mode == GameMode.CharacterTest;
+        var (earnsStars, keepsBest) = (PlayMode.Of(mode).EarnsStars, PlayMode.Of(mode).KeepsBest);
         var (row, sheet) = Sheet("Song", Height);
         T song = new()
         {
@@ -58,7 +62,7 @@ internal static class SongRow
         song.songNameTxt.ShrinksToFit = true;
         song.singerTxt = MenuParts.Label(sheet, "", 21, Small, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
         song.singerTxt.ShrinksToFit = true;
-        song.Stars = AddStars(sheet, Anchor.BottomLeft, 154, 24);
+        song.Stars = earnsStars ? AddStars(sheet, Anchor.BottomLeft, 154, 24) : [];
         song.favoriteStar = isSolo ? null : AddHeart(sheet, song);
 
         var unlocked = Ui.Holder(sheet, "UnlockGroup");
@@ -75,10 +79,13 @@ internal static class SongRow
 
         song.selectMode = AddDifficulty(unlocked, Anchor.BottomRight, -106, 15);
         MenuParts.Round(unlocked, "menus/play-teal", "Play", song.Play).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
-        var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
-            .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
-        best.ShrinksToFit = true;
-        best.Object.Add<HighScore>();
+        if (keepsBest)
+        {
+            var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
+                .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
+            best.ShrinksToFit = true;
+            best.Object.Add<HighScore>();
+        }
 
         var locked = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "UNLOCK", song.viewAdsToUnlock, "Unlock"))
             .Place(Anchor.BottomRight, -14, 18, 256, 82);

@@ -28,7 +28,7 @@ internal static class SongsScene
         var list = canvas.Object.Add<ListSongController>();
         scene.Add("GameStatic").Add<GameStatic>(s => s.listSongController = list);
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
-        list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(hasDirections: mode == GameMode.FreePlay));
+        list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(mode));
         list.textNoticeTemplate = new Template(
             "Notice", () => BuildNotice(Notices.WatchCard + (mode == GameMode.FreePlay ? ", or sing the story: the next song opens" : ": the next song opens")));
         var body = Ui.Holder(page, "Body");

@@ -49,7 +49,7 @@ internal static class TunesSheet
         var detail = page.Add<CharacterDetailUI>(d =>
         {
             (d.container, d.listSongContainer) = (sheet.Object, songs.Object);
-            d.songUITemplate = new Template("Tune", static () => SongRow.Build<CharacterTestSongUI>(hasDirections: false, isSolo: true));
+            d.songUITemplate = new Template("Tune", static () => SongRow.Build<CharacterTestSongUI>(GameMode.CharacterTest));
             d.titleText = MenuParts.Label(sheet.Object, "", 40, Palette.Ink, name: "Title").Heavy().Place(Anchor.TopLeft, 28, -22, 420, 50);
             d.invitationText = MenuParts.Label(sheet.Object, "", 20, Palette.SoftInk, name: "Invitation").Place(Anchor.TopLeft, 29, -68, 420, 28);
         });

@@ -17,7 +17,7 @@ public sealed partial class LevelController
 
     /// <summary>
     /// Banks the score of a play that has ended. A song of the player's own has no high score: its notes stand on the stage
-    /// of another song.
+    /// of another song. In a battle two people have sung together.
     /// </summary>
     public void AddScore(int score)
     {
@@ -29,7 +29,7 @@ public sealed partial class LevelController
             scoredWeek = song.week;
         }
 
-        if (customSongData is not null)
+        if (customSongData is not null || !PlayMode.KeepsBest)
         {
             return;
         }

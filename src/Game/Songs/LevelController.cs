@@ -93,6 +93,11 @@ public sealed partial class LevelController : Component
     /// <summary>No event is being played.</summary>
     public bool IsDefaultEventID() => eventId is "" or "note-up";
 
+    /// <summary>
+    /// The player's own music borrows the name of another song, and any voice never misses: neither is anything to be proud of.
+    /// </summary>
+    public bool EarnsBadges => this is { customSongData: null, gameMode: not GameMode.CharacterTest };
+
     /// <summary>The row of the current mode.</summary>
     public PlayMode PlayMode => PlayMode.Of(gameMode);
 

@@ -49,6 +49,7 @@ public sealed record PlayMode
             SongInStatistics = "2bopster_",
             RecordKey = GameStatic.MakeKeyForTwoBopsterMode,
             HasHardKeys = true,
+            KeepsBest = false,
             HasBoosts = false,
             HasFallingStars = false,
             HasLuckyStars = false,
@@ -179,6 +180,9 @@ public sealed record PlayMode
 
     /// <summary>A song that is sung to its end stores its stars.</summary>
     public bool EarnsStars { get; init; }
+
+    /// <summary>Its best scores are kept.</summary>
+    public bool KeepsBest { get; init; } = true;
 
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;

@@ -12,6 +12,8 @@ public class AchievementTests
         using (GameRun run = new(preferences: kept))
         {
             Assert.Empty(After(new FinishedSongActivity(Tutorial)));
+            Assert.Empty(After(new FinishedSongActivity(new() { SongId = Song.TutorialId, GameMode = GameMode.Challenge })));
+            Assert.Equal((1, 0), (Count("somebody-said-dare"), Count("the-cat-went-to-bed")));
             Assert.Equal(["soup-helps", "just-looking"], After(new GameOverActivity(new() { SongId = Song.TutorialId, IsWin = false })));
             Assert.Equal(["everybody-saw-it"], After(new ActionEventActivity(new() { eventId = "lamp-lit" })));
             Assert.Empty(After(new FinishedSongActivity(Win("noodle-neon", isWin: false))));
@@ -40,6 +42,36 @@ public class AchievementTests
         Assert.Equal(
             ["TwoBopsterModeAchievement", "ShottingModeAchievement", "SkyrailModeAchievement", "NodeUpModeAchievement", "you-live-here-now"],
             After(new FinishedSongActivity(last)));
+    }
+
+    /// <summary>The window may be closed while the stage still plays its closing scene. The notice waits for the result.</summary>
+    [Theory]
+    [InlineData(GameMode.FreePlay, true)]
+    [InlineData(GameMode.StoryMode, true)]
+    [InlineData(GameMode.TwoBopster, true)]
+    [InlineData(GameMode.SkyrailFreePlay, true)]
+    [InlineData(GameMode.CharacterTest, false)]
+    public void WhatASongBringsIsKeptWhenItsMusicEnds(GameMode mode, bool isKept)
+    {
+        using GameRun run = new();
+        run.Frame();
+        LevelController.ins!.StartGame(mode, "noodle-neon", false);
+        run.World.Scenes.Load(LevelController.GetSceneGameName());
+        run.Until(() => GameController.THIS is { gameState: GameState.PLAYING } || Skip());
+        run.Game.AddScore(5);
+        run.Game.mapData.listEndAnimation = [run.Game.mapData.Object.AddChild("closing scene")];
+        run.Game.EndSong();
+        run.Frames(2);
+        Assert.Equal((isKept, 0), (StorageRegistry.Instance.GetAchievementStore().IsCollected("one-more-song"), Notices()));
+        run.Until(() => !isKept || Notices() > 0);
+
+        int Notices() => run.World.Scenes.FindAll<AchievementNotificationItemController>().Count;
+
+        static bool Skip()
+        {
+            GameController.THIS?.SkipAnimation();
+            return false;
+        }
     }
 
     [Fact]

@@ -61,6 +61,17 @@ public sealed class ChallengeTests : IDisposable
         Assert.Empty(run.Errors);
     }
 
+    [Fact]
+    public void ALevelThatIsSungToItsEndInVainIsNeitherWonNorLostForBadges()
+    {
+        first.challengeAchievements[0].filters = [new ScoreFilter { score = 1_000_000, compareModes = CompareMode.MORE_THAN }];
+        Start();
+        Sing(late: 0);
+        AssertEnd(GameResultType.WIN, isDone: false, isPassed: false);
+        Assert.Equal("<color=#FF0000>LOSE</color>", run.World.Scenes.Find<ChallengeGameResult>()!.txtGameResult.Content);
+        Assert.DoesNotContain(AchievementCollection.Load().AllAchievements, static badge => badge.Collected || badge.Progress.Current > 0);
+    }
+
     /// <summary>In a wide window the sheet lies beside the road, and nothing covers the level that was opened.</summary>
     [Theory]
     [InlineData(720, 1280)]

@@ -21,6 +21,9 @@ internal sealed record AchievementData
     /// <summary>Stands on the wall; a hidden one does once it is collected.</summary>
     public bool Listed { get; init; } = true;
 
+    /// <summary>Counts the first song of the game as well.</summary>
+    public bool Tutorial { get; init; }
+
     /// <summary>All of these at once.</summary>
     public IReadOnlyList<ConditionData> When { get; init; } = [];
 }

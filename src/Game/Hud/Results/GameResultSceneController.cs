@@ -189,12 +189,10 @@ public class GameResultSceneController : SceneController
         }
     }
 
-    // The play is the same then and counts once. The player's own music borrows the name of another song, and any voice never misses:
-    // neither is anything to be proud of.
+    // The play is the same then and is told once.
     private static void Report(DataTransaction play, Func<MatchRecorder, GameActivity> activity)
     {
-        bool counts = Level is { customSongData: null, gameMode: not GameMode.CharacterTest };
-        if (counts && play.matchRecorder is { } record && play.reportedRecorder != record)
+        if (Level.EarnsBadges && play.matchRecorder is { } record && play.reportedRecorder != record)
         {
             play.reportedRecorder = record;
             GameActivityCenter.Instance.PushActivity(activity(record));

@@ -44,6 +44,19 @@ public sealed class GameOverActivity(MatchRecorder matchRecorder) : GameActivity
     public override bool DropIfUnhandled => true;
 }
 
+/// <summary>
+/// A play has ended, and its result is still to come. What it has earned is kept now, because the window may be closed before; the
+/// outcome itself follows when the player is told.
+/// </summary>
+public sealed class EndedPlayActivity(GameActivity outcome) : GameActivity
+{
+    public GameActivity Outcome { get; } = outcome;
+
+    public override IActivityData Data => Outcome.Data;
+
+    public override bool DropIfUnhandled => true;
+}
+
 /// <summary>A stage animation has reached a moment that has a name.</summary>
 public sealed class ActionEventActivity(ActionEvent actionEvent) : GameActivity
 {
