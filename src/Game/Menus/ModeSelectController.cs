@@ -48,9 +48,9 @@ public sealed class ModeSelectController : SceneController
         music?.Play();
     }
 
-    public void OnClickStoryMode() => OpenSubScreen(SUBSCENE_STORY_MODE);
+    public void OnClickStoryMode() => OpenStory(SUBSCENE_STORY_MODE);
 
-    public void OnClickStoryModeNoteUp() => OpenSubScreen(SUBSCENE_STORY_MODE_NOTE_UP);
+    public void OnClickStoryModeNoteUp() => OpenStory(SUBSCENE_STORY_MODE_NOTE_UP);
 
     public void OnClickStartStoryMode()
     {
@@ -132,6 +132,13 @@ public sealed class ModeSelectController : SceneController
         }
 
         gCharacterButton?.SetActive(GameSettings.CHARACTER_BUTTON > 0);
+    }
+
+    // The week that was seen last may be one that cannot be sung yet, above all when it was seen in the other story.
+    private void OpenStory(string name)
+    {
+        OpenSubScreen(name);
+        weekSelect?.SelectWeek(Math.Min(Level.currentWeek, LevelController.GetCurrentWeekUnlock()));
     }
 
     private void CheckHardAndStart(bool isTryWeek)

@@ -20,6 +20,8 @@ public sealed class WeekSelect : Component
 {
     private static readonly PerRun<WeekSelect?> Current = new(static () => null);
 
+    /// <summary>Tells which of the stories it is.</summary>
+    public Text? title;
     public HighScore? highScore;
     public Text? currentWeek;
     public SceneObject? gLockWeek;
@@ -94,7 +96,10 @@ public sealed class WeekSelect : Component
         if (week != Level.currentWeek && !IsLeaving)
         {
             Level.currentWeek = week;
-            UpdateWeek();
+            if (!UpdateWeek())
+            {
+                PrevWeek();
+            }
         }
     }
 
@@ -133,6 +138,8 @@ public sealed class WeekSelect : Component
 
     protected override void OnEnable()
     {
+        title?.Content = Level.PlayMode.Title.ToUpperInvariant();
+
         // Who comes back from a song finds the sheet written at once.
         MakeWeek(Level.currentWeek);
         if (!UpdateWeek())

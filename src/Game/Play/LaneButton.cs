@@ -14,6 +14,9 @@ public class LaneButton : Component
     public Sprite[] pressed = [];
     public Sprite[] held = [];
 
+    /// <summary>Its colour while nobody presses it.</summary>
+    public Color resting = Color.White;
+
     private float from;
     private float to;
     private float elapsed = float.MaxValue;
@@ -47,12 +50,10 @@ public class LaneButton : Component
 
     protected override void Update()
     {
-        if (sinceMiss < OutSeconds)
-        {
-            sinceMiss += Time.FrameSeconds;
-            float light = OutLight + ((1 - OutLight) * Math.Min(1, sinceMiss / OutSeconds));
-            Get<SpriteRenderer>()!.Color = new(light, light, light);
-        }
+        sinceMiss = Math.Min(sinceMiss + Time.FrameSeconds, OutSeconds);
+        bool isPressed = elapsed < Seconds || to != 0;
+        float light = OutLight + ((1 - OutLight) * sinceMiss / OutSeconds);
+        Get<SpriteRenderer>()!.Color = (isPressed ? Color.White : resting) * new Color(light, light, light);
 
         if (elapsed >= Seconds)
         {

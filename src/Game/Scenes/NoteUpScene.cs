@@ -17,7 +17,7 @@ internal static class NoteUpScene
 
     public static void Build(Scene scene)
     {
-        GameScene.Build<DTUGameController>(scene, static play =>
+        var play = GameScene.Build<DTUGameController>(scene, static play =>
         {
             play.bottom1Transform.LocalY = ExitY;
             play.gDefaultPerfectArea = UpperLine.Places;
@@ -27,6 +27,8 @@ internal static class NoteUpScene
             play.worldGame.GetInChildren<LaneFloor>(hidden: true)!.ropeAbove = UpperLine.RopeAbove;
             PlaceDisplay(play);
         });
+        play.Object.Add<LaneKeyCaps>(static caps => (caps.height, caps.scale) = (0, 1.05f));
+        scene.Add("hint").Add<PressingHint>();
         scene.Add("night").AddSprite("noteup/night", SkyOrder).Object.Add<NightSky>();
     }
 

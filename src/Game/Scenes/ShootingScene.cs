@@ -13,19 +13,27 @@ internal static class ShootingScene
     private const float WordsScale = 0.77f;
     private const float WordsApart = 1;
 
-    public static void Build(Scene scene) => GameScene.Build<ShottingGameController, MusicController, HealthBar, ShootingUI>(scene, hasLanes: true, play =>
+    /// <summary>The letters hang above the line, behind the notes, where neither sight nor hand hides them.</summary>
+    private const int KeysOrder = 97;
+
+    public static void Build(Scene scene)
     {
-        play.gunContainerTrans = scene.Add("gun container");
-        play.gDefaultTapArea = new("shooting line", static () =>
+        var play = GameScene.Build<ShottingGameController, MusicController, HealthBar, ShootingUI>(scene, hasLanes: true, play =>
         {
-            SceneObject line = new("line");
-            var glow = line.AddSprite("notes/lanterns/hit-rope", GlowOrder);
-            (glow.Blend, glow.Color) = (Engine.Drawing.Blend.Glow, Glow);
-            return line;
+            play.gunContainerTrans = scene.Add("gun container");
+            play.gDefaultTapArea = new("shooting line", static () =>
+            {
+                SceneObject line = new("line");
+                var glow = line.AddSprite("notes/lanterns/hit-rope", GlowOrder);
+                (glow.Blend, glow.Color) = (Engine.Drawing.Blend.Glow, Glow);
+                return line;
+            });
+            play.defaultTextScoreBonusEffect = new("judgement", static () =>
+                Judgement.Build(new(0, (PlayLayout.IsWide ? WideWordsY : WordsY) * PlayLayout.CameraSize), WordsScale, WordsApart));
         });
-        play.defaultTextScoreBonusEffect = new("judgement", static () =>
-            Judgement.Build(new(0, (PlayLayout.IsWide ? WideWordsY : WordsY) * PlayLayout.CameraSize), WordsScale, WordsApart));
-    });
+        play.Object.Add<LaneKeyCaps>(static caps => (caps.height, caps.order) = (1, KeysOrder));
+        scene.Add("hint").Add<DraggingHint>();
+    }
 
     public static void BuildSongs(Scene scene)
     {

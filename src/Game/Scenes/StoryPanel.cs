@@ -26,7 +26,7 @@ internal static class StoryPanel
         var next = MenuParts.Click(Ui.Button(front, "menus/stepper-right", clicked: weeks.NextWeek, name: "NextWeek"));
         weeks.bPMTick = panel.Add<MenuBeat>();
         var strip = AddStrip(front);
-        MenuParts.Sign(panel, "STORY");
+        weeks.title = MenuParts.Sign(panel, "", 330).Object.GetInChildren<Text>(hidden: true);
         MenuParts.Round(panel, "menus/back", "CloseStory", hub.OnClickCloseStory).Sounding(ButtonSoundType.se_bt_cancel).Place(Anchor.TopLeft, 10, -20);
         panel.Add(weeks);
         panel.SetActive(false);

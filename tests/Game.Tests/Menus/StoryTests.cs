@@ -58,6 +58,19 @@ public sealed class StoryTests : IDisposable
         Assert.Equal("0 JUNO start", Look());
     }
 
+    /// <summary>Whoever has come far in one story begins the other one at its beginning.</summary>
+    [Fact]
+    public void EachStoryTellsItsNameAndOpensAtAWeekThatCanBeSung()
+    {
+        Prefs.SetInt("current-week-unlock", 2);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("Story");
+        Assert.Equal(("STORY", "2 SAFFRON start"), (Weeks.title!.Content, Look()));
+        run.Click("CloseStory");
+        run.Click("story-note-up");
+        Assert.Equal(("RISING NOTES", "0 JUNO start"), (Weeks.title!.Content, Look()));
+    }
+
     [Fact]
     public void AModeIsLockedByThePlainStoryWhateverTheHubShows()
     {

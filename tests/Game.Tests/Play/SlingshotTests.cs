@@ -69,6 +69,24 @@ public class SlingshotTests
         Assert.True(run.Notes.Find(static n => n.lane == 0) is { isTouchEnded: true } held && held.heldLength == held.sizeY);
     }
 
+    /// <summary>Or who holds all of them down would win every song.</summary>
+    [Fact]
+    public void OfKeysThatStayDownOnlyTheLastOneShoots()
+    {
+        using var run = Start("2:0 2.5:1 3:2 3.5:3");
+        foreach (var key in (Key[])[Key.D, Key.F, Key.K, Key.J])
+        {
+            run.Input.KeyDown(key);
+            run.Frame();
+        }
+
+        List<int> hit = [];
+        run.Game.onTouchBox += note => hit.Add(note!.lane);
+        run.Until(() => run.SongTime > 5);
+        Assert.Equal([2], hit);
+        Assert.Equal((3, NoteSkin.LaneX(2)), (run.Game.missCount, GunController.ins!.gunSightTrans.LocalX));
+    }
+
     /// <summary>What the stage does for a tagged note comes by itself; without a tag a hit is still needed.</summary>
     [Fact]
     public void ATaggedNoteWithAReactionIsNotThereToBeShot()

@@ -12,6 +12,9 @@ public class DTUGameController : GameController
     private const int ButtonOrder = 106;
     private const int ButtonBackOrder = 105;
 
+    /// <summary>They are quieter than the places at the top, where the notes count.</summary>
+    private static readonly Color ButtonColor = Color.Hex("#8078A8");
+
     /// <summary>So far above a button's middle a note has come out.</summary>
     private const float ComeOutWay = 0.8f;
 
@@ -50,6 +53,10 @@ public class DTUGameController : GameController
         {
             buttons.ChangeLayer1(ButtonOrder);
             buttons.ChangeLayer2(ButtonBackOrder);
+            foreach (var button in buttons.Object.GetAllInChildren<LaneButton>(hidden: true))
+            {
+                button.resting = ButtonColor;
+            }
         }
     }
 

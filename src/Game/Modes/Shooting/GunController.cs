@@ -38,11 +38,13 @@ public sealed class GunController : Component
     private float touchStartX;
     private float sightStartX;
     private int finger = None;
-    private int key = None;
     private float shotAge = ShotSeconds;
 
     /// <summary>The gun of this play. Plays without one have none to hide.</summary>
     public static GunController? ins => Current.Value.Live();
+
+    /// <summary>The key that was pressed last, as long as it is down: the sight is in its lane.</summary>
+    public int LeadingKey { get; private set; } = None;
 
     /// <summary>It shoots again and again.</summary>
     public bool IsLooping { get; private set; }
@@ -149,18 +151,16 @@ public sealed class GunController : Component
         }
     }
 
-    // The key that came last leads, and when it is let go, one that is still down.
     private void FollowKey(in Touch touch)
     {
-        bool isDown = touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled);
-        if (touch.Phase == TouchPhase.Began || (isDown && key == None))
+        if (touch.Phase == TouchPhase.Began)
         {
-            (key, finger) = (touch.Finger, None);
+            (LeadingKey, finger) = (touch.Finger, None);
             PutSight(Camera.Main!.ToWorld(touch.Position).X);
         }
-        else if (!isDown && touch.Finger == key)
+        else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Finger == LeadingKey)
         {
-            key = None;
+            LeadingKey = None;
         }
     }
 

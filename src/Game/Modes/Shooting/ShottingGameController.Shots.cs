@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <content>
-/// From the sight to the notes. A finger that is down shoots where the sight is, and so does each lane key in its lane. Long notes
-/// are held as long as one of them stays on them.
+/// From the sight to the notes. A finger that is down shoots where the sight is, and so does the lane key that was pressed last. Long
+/// notes are held as long as a finger or a key stays on them.
 /// </content>
 public sealed partial class ShottingGameController
 {
@@ -23,9 +23,7 @@ public sealed partial class ShottingGameController
         met.Clear();
         if (GunController.ins is { } gun)
         {
-            float aim = gun.gunSightTrans.LocalX;
-            ShootWithAll(gun, aim);
-            gun.PutSight(aim);
+            gun.PutSight(ShootWithAll(gun, gun.gunSightTrans.LocalX));
         }
 
         touchAge = 0;
@@ -79,9 +77,11 @@ public sealed partial class ShottingGameController
         }
     }
 
-    // Of several fingers only the first one counts; keys shoot in turn.
-    private void ShootWithAll(GunController gun, float aim)
+    // Of several fingers only the first one counts. Keys that are pressed together shoot in turn; one that stays down behind another
+    // only goes on with its long note, or who holds all of them would hit everything. Answers where the sight goes.
+    private float ShootWithAll(GunController gun, float aim)
     {
+        float next = aim;
         var touches = InputState.Shared.Touches;
         bool isFingerSeen = false;
         for (int i = 0; i < touches.Count; i++)
@@ -100,8 +100,32 @@ public sealed partial class ShottingGameController
 
             gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
-            ShootNotes();
+            if (!touch.IsLaneKey || touch.Phase == TouchPhase.Began || touch.Finger == gun.LeadingKey)
+            {
+                ShootNotes();
+            }
+            else if (HoldOn() && gun.LeadingKey < 0)
+            {
+                next = gun.gunSightTrans.LocalX;
+            }
         }
+
+        return next;
+    }
+
+    private bool HoldOn()
+    {
+        int before = met.Count;
+        foreach (var used in touchedBoxes)
+        {
+            if (used.Get<BoxBase>() is { isTouchEnded: false } box && !met.Contains(box) && IsNoteUnderSight(box))
+            {
+                met.Add(box);
+                OnBoxTouchHeld(box, 0, Vector3.Zero);
+            }
+        }
+
+        return met.Count > before;
     }
 
     private void ShootNotes(bool isNear)
