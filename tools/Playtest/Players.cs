@@ -97,10 +97,13 @@ internal class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPlayer
 
         lastSeconds = songSeconds;
         ReleaseDone(songSeconds, keys);
+
+        // A lesson may hold a note just before its time.
+        double early = game.gameState == GameState.PAUSE_TUTORIAL ? GameSettings.NOTE_SIZE / game.boxSpeed : 0;
         foreach (var note in NotesOnTheWay(game))
         {
             double due = DueSeconds(note) + offsetSeconds;
-            if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds
+            if (!IsMine(game, note) || note.isTouched || !note.IsMustTouch() || due > songSeconds + early
                 || !pressed.Add((note.boxID, note.noteStartTime)) || (leavesOut > 0 && ++seen % leavesOut == 0))
             {
                 continue;

@@ -8,6 +8,9 @@ public partial class GameController
     /// <summary>Where new judgement texts stand, and how large.</summary>
     private static readonly Vector3 JudgementTextPlace = new(0, -2, 0);
     private const float JudgementTextScale = 1.3f;
+
+    /// <summary>So much lower, as long as the letters of the keys are there to be learnt.</summary>
+    private static readonly Vector3 BelowKeys = new(0, -0.42f, 0);
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
 
@@ -77,7 +80,6 @@ public partial class GameController
         }
 
         var made = mapData.textScoreBonusEffect!.Create(worldGame);
-        made.Transform.Position = JudgementTextPlace;
         made.Transform.LocalScale = new(JudgementTextScale);
         textTouchEffPool.AddUsed(made);
         var text = made.Get<TextScoreBonusEffect>()!;
@@ -190,6 +192,8 @@ public partial class GameController
 
         // Newer words lie on older ones, and however many there were, all of them lie under the display and its panels.
         int order = LowestTextOrder + (textEffectOrder % TextOrders);
-        GetTextScoreEffect().PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, order);
+        var words = GetTextScoreEffect();
+        words.Transform.Position = Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
+        words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, order);
     }
 }

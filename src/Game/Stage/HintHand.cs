@@ -6,6 +6,9 @@ public enum HandMove
     Tap,
     Press,
 
+    /// <summary>It comes down and stays there for a while, again and again.</summary>
+    Hold,
+
     /// <summary>It only lies there, or drags something.</summary>
     Rest,
 }
@@ -23,6 +26,7 @@ public sealed class HintHand : Component
     private const float Scale = 0.85f;
     private const float FadeSeconds = 0.2f;
     private const float TapSeconds = 0.3f;
+    private const float HoldSeconds = 2;
 
     private readonly Sprite? resting = Resources.Sprite("lesson/hand");
     private readonly Sprite? pressing = Resources.Sprite("lesson/hand-press");
@@ -55,7 +59,13 @@ public sealed class HintHand : Component
         float step = Time.FrameSeconds / FadeSeconds;
         Light = Math.Clamp(Light + (IsShown ? step : -step), 0, 1);
         seconds = Light > 0 ? seconds + Time.FrameSeconds : 0;
-        bool isDown = Move == HandMove.Press || (Move == HandMove.Tap && (int)(seconds / TapSeconds) % 2 == 1);
+        bool isDown = Move switch
+        {
+            HandMove.Press => true,
+            HandMove.Tap => (int)(seconds / TapSeconds) % 2 == 1,
+            HandMove.Hold => seconds % (TapSeconds + HoldSeconds) >= TapSeconds,
+            _ => false,
+        };
         picture.Sprite = isDown ? pressing : resting;
         picture.Color = Color.White with { A = Light };
     }

@@ -27,6 +27,9 @@ public sealed class LaneKeyCaps : Component
     private SceneObject?[] caps = [];
     private int[] hits = null!;
 
+    /// <summary>Some hang where the words for a hit usually stand.</summary>
+    public bool AreBelowLanes => height < 0 && Array.Exists(caps, static cap => cap.Live() is { ActiveSelf: true });
+
     /// <summary>Hangs the cap of a lane's key on something.</summary>
     public static SceneObject Hang(SceneObject on, int lane, bool isArrow, Vector2 place, int order)
     {

@@ -53,12 +53,12 @@ public static class StageAssets
         });
     }
 
-    // Stands above the notes, and hangs below the line, so that the lane and its note can be seen.
+    // Stands above the notes, and hangs below the lane and its key, so that both can be seen.
     private static SceneObject Warning()
     {
         SceneObject warning = new("warning");
         var picture = warning.AddChild("picture").AddSprite("lesson/warning", 205).Transform;
-        (picture.LocalY, picture.LocalScale) = (-1.1f, new(0.62f));
+        (picture.LocalY, picture.LocalScale) = (-1.34f, new(0.62f));
         return warning;
     }
 

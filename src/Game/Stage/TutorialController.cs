@@ -12,8 +12,11 @@ public sealed class TutorialController : Component
     /// <summary>A note is late when it has passed the line by this share of the hit window.</summary>
     private const float LateShare = 0.5f;
 
-    /// <summary>World units above the line at which a ribbon is explained: in full sight, and early enough to find the key afterwards.</summary>
-    private const float RibbonHeight = 3.5f;
+    /// <summary>Who has held a ribbon for this share of its length knows what it is.</summary>
+    private const float HeldShare = 0.7f;
+
+    /// <summary>After a hit the hand is there for so long.</summary>
+    private const float LeaveSeconds = 0.2f;
 
     /// <summary>Reading takes so many seconds a letter, and some to look up and back.</summary>
     private const float SecondsPerLetter = 0.07f;
@@ -26,6 +29,7 @@ public sealed class TutorialController : Component
     public bool wrongTapShown;
 
     private GameController? game;
+    private BoxBase? ribbon;
     private Dialog? lesson;
     private Action<bool>? markTold;
     private int line;
@@ -42,6 +46,7 @@ public sealed class TutorialController : Component
             lesson!.Close();
         }
 
+        ribbon = null;
         GoOn();
     }
 
@@ -72,11 +77,20 @@ public sealed class TutorialController : Component
             ReadOn(lesson!);
         }
 
-        // One freeze at a time: what else is due is found again when the play goes on.
-        if (play.isPlaying() && !HelpWithLateNote(play, play.boxSquarePool) && !HelpWithLateNote(play, play.boxSquareLongPool)
-            && !TeachOpponentNote(play))
+        if (ribbon is { isTouchEnded: true } sung)
         {
-            TeachLongNote(play);
+            longNoteShown |= sung.heldLength >= sung.sizeY * HeldShare;
+            ribbon = null;
+            if (play.isPlaying())
+            {
+                GoOn();
+            }
+        }
+
+        // One freeze at a time: what else is due is found again when the play goes on.
+        if (play.isPlaying() && !HelpWithNote(play, play.boxSquarePool) && !HelpWithNote(play, play.boxSquareLongPool))
+        {
+            TeachOpponentNote(play);
         }
     }
 
@@ -95,12 +109,14 @@ public sealed class TutorialController : Component
         }
     }
 
-    private bool HelpWithLateNote(GameController play, SpawnPool notes)
+    // With a note that is late, and with every ribbon until one was held: there the song waits before a tap can spoil it.
+    private bool HelpWithNote(GameController play, SpawnPool notes)
     {
         foreach (var used in notes.usedObjects)
         {
             if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note
-                && play.IsBoxOverLine(note, GameSettings.HIT_LINE_TOLERANCE * LateShare) && IsInReach(play, note))
+                && play.IsBoxOverLine(note, note.IsLongNote() && !longNoteShown ? -GameSettings.NOTE_SIZE / 2 : GameSettings.HIT_LINE_TOLERANCE * LateShare)
+                && IsInReach(play, note))
             {
                 PointAt(play, note);
                 return true;
@@ -111,11 +127,11 @@ public sealed class TutorialController : Component
     }
 
     // Over a note that the player is about to sing as well, so that what it says comes true at once.
-    private bool TeachOpponentNote(GameController play)
+    private void TeachOpponentNote(GameController play)
     {
         if (opponentNoteShown || GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL < 1)
         {
-            return false;
+            return;
         }
 
         foreach (var used in play.boxSquarePool.usedObjects)
@@ -127,11 +143,9 @@ public sealed class TutorialController : Component
                 int order = icon.SortingOrder;
                 icon.SortingOrder = TaughtNoteOrder;
                 Tell("", told => opponentNoteShown = told, () => icon.SortingOrder = order);
-                return true;
+                return;
             }
         }
-
-        return false;
     }
 
     private static bool IsRepeated(GameController play, BoxBase note)
@@ -147,24 +161,6 @@ public sealed class TutorialController : Component
         return false;
     }
 
-    private void TeachLongNote(GameController play)
-    {
-        if (longNoteShown)
-        {
-            return;
-        }
-
-        foreach (var used in play.boxSquareLongPool.usedObjects)
-        {
-            if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note && play.IsBoxOverLine(note, -RibbonHeight))
-            {
-                Freeze(play, "tutorial-warning", note.Transform.Position.X);
-                Tell("tutorial-long-note", told => longNoteShown = told);
-                return;
-            }
-        }
-    }
-
     // The hand invites to a press, which must be neither too early nor too late.
     private static bool IsInReach(GameController play, BoxBase note) =>
         play.getBoxTouched(note.Transform.Position, isHold: false, includeTouched: false).Contains(note);
@@ -177,7 +173,20 @@ public sealed class TutorialController : Component
             GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
         }
 
-        if (game is { gameState: GameState.PAUSE_TUTORIAL } && !IsTelling)
+        bool isRibbon = note is { isOpponent: false } && note.IsLongNote();
+        ribbon = isRibbon ? note : ribbon;
+        if (game is not { gameState: GameState.PAUSE_TUTORIAL } || IsTelling)
+        {
+            return;
+        }
+
+        if (isRibbon)
+        {
+            // The hand stays down as long as the player's has to.
+            game.ResumeTutorial();
+            pointer?.Get<HintHand>()?.Move = HandMove.Press;
+        }
+        else
         {
             GoOn();
         }
@@ -200,6 +209,7 @@ public sealed class TutorialController : Component
         if (pointer?.Get<HintHand>() is { } hand)
         {
             hand.PointAt(pointer.Transform.Position, note.lane);
+            hand.Move = note.IsLongNote() ? HandMove.Hold : HandMove.Tap;
             LaneKeyCaps.Hang(pointer, note.lane, isArrow: false, new(0, AboveHand), TaughtNoteOrder + 1).Transform.LocalScale = new(KeyScale);
         }
     }
@@ -243,7 +253,17 @@ public sealed class TutorialController : Component
     private void GoOn()
     {
         game?.ResumeTutorial();
-        pointer.Live()?.Destroy();
+        if (pointer.Live()?.Get<HintHand>() is { } hand)
+        {
+            hand.IsShown = false;
+            hand.Object.Find("key")?.Destroy();
+            Tween.Call(LeaveSeconds, hand.Object.Destroy).On(hand.Object);
+        }
+        else
+        {
+            pointer.Live()?.Destroy();
+        }
+
         pointer = null;
     }
 }

@@ -53,7 +53,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void ALessonStaysAsLongAsReadingItTakesWhateverIsSungMeanwhile()
     {
-        run = new("3:2 6:3+1 20:0", isLesson: true);
+        run = new("3:2 20:0", isLesson: true);
         run.Until(() => run.SongTime > 3.1f);
         Tap(Key.D);
         Assert.True(Lesson.wrongTapShown);
@@ -63,29 +63,50 @@ public sealed class LessonTests : IDisposable
         Assert.Single(Open);
         run.Until(() => run.Game.isPlaying(), within: 10);
         Assert.Empty(Open);
+    }
 
-        // The ribbon is explained before it is due. Who is late all the same is shown the key.
-        Until(GameState.PAUSE_TUTORIAL);
-        Assert.True(Lesson.longNoteShown && run.SongTime < 6);
-        run.Until(() => run.Game.isPlaying(), within: 12);
+    /// <summary>The song waits at each of them, and the hand stays down with the player's, until one was held.</summary>
+    [Fact]
+    public void ARibbonIsTaughtUntilOneWasHeld()
+    {
+        run = new("3:3+1 6:0+1 9:1+1 20:0", isLesson: true);
         Until(GameState.PAUSE_TUTORIAL);
         run.Seconds(10);
-        Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        Assert.Equal((GameState.PAUSE_TUTORIAL, HandMove.Hold), (run.Game.gameState, Lesson.pointer!.Get<HintHand>()!.Move));
         Tap(Key.K);
+        Assert.True(run.Game.isPlaying());
+        Assert.False(Lesson.longNoteShown);
+
+        Until(GameState.PAUSE_TUTORIAL);
+        run.Input.KeyDown(Key.D);
+        run.Seconds(0.5);
+        Assert.Equal((GameState.PLAYING, HandMove.Press), (run.Game.gameState, Lesson.pointer!.Get<HintHand>()!.Move));
+        run.Seconds(0.7);
+        Assert.True(Lesson is { longNoteShown: true, pointer: null });
+        run.Input.KeyUp(Key.D);
+
+        run.Until(() => run.SongTime > 9.1f + GameRun.HitDelay);
         Assert.True(run.Game.isPlaying());
     }
 
     [Fact]
     public void WhoBeginsAgainInALessonHearsItOnceMore()
     {
-        run = new("3:2+1 20:0", isLesson: true);
-        Until(GameState.PAUSE_TUTORIAL);
+        run = new("12:0", isLesson: true);
+        TapWrongly();
         run.Game.PauseGame();
         run.Game.SingAgain();
-        Assert.Equal((0f, false, null), (run.SongTime, Lesson.longNoteShown, Lesson.pointer));
+        Assert.Equal((0f, false, null), (run.SongTime, Lesson.wrongTapShown, Lesson.pointer));
         Assert.Empty(Open);
-        Until(GameState.PAUSE_TUTORIAL);
+        TapWrongly();
         Assert.Single(Open);
+
+        void TapWrongly()
+        {
+            run.Until(() => run.SongTime > 1);
+            Tap(Key.F);
+            Assert.Equal(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        }
     }
 
     [Fact]
@@ -113,11 +134,11 @@ public sealed class LessonTests : IDisposable
     public void TheSongReachesItsEndWhateverThePlayerAndTheTextsLack()
     {
         run = new("2:0 4:1o 4.6:1 6:2+1 8:3 9:1o 10:0", musicSeconds: 13, isLesson: true);
-        run.World.Resources.Register("maps/tutorial-long-note", new TextAsset("nothing to say", "\n"));
+        run.World.Resources.Register("maps/tutorial-wrong-tap", new TextAsset("nothing to say", "\n"));
         run.Until(() => run.SongTime > 0.5f);
         Tap(Key.K);
 
-        // A player who waits for every hand and reads what is said.
+        // A player who waits for every hand, only taps, and reads what is said.
         run.Player = input =>
         {
             Key[] keys = [Key.D, Key.F, Key.J, Key.K];
@@ -140,7 +161,7 @@ public sealed class LessonTests : IDisposable
             }
         };
         run.Until(() => DataTransaction.Instance.matchRecorder is not null);
-        Assert.True(Lesson is { opponentNoteShown: true, longNoteShown: true, wrongTapShown: true, pointer: null });
+        Assert.True(Lesson is { opponentNoteShown: true, wrongTapShown: true, pointer: null });
         Assert.Equal(GameResultType.WIN, DataTransaction.Instance.gameResult);
     }
 
