@@ -11,6 +11,12 @@ public sealed class SoundListener : Component
     /// <summary>A beat is this much louder in the bass than the last second was, and comes at least so many seconds after the last.</summary>
     private const float BeatRise = 1.6f, LeastGap = 0.2f;
 
+    /// <summary>What is so many decibels below the loudest isn't heard.</summary>
+    private const float Range = 72;
+
+    /// <summary>Decibels by which each higher band counts more: music has less of them, and ears make up for it.</summary>
+    private const float Rise = 1.5f;
+
     private readonly Fourier fourier = new(Window);
     private readonly int[] edges = [.. Enumerable.Range(0, Bands + 1).Select(i => (int)Math.Round(Math.Pow(Window / 2, (double)i / Bands) + (i * 0.9)))];
     private readonly float[] first = new float[Bands + 1];
@@ -24,7 +30,7 @@ public sealed class SoundListener : Component
 
     public event Action? Beat;
 
-    /// <summary>How strong each band is, from 0 up. The list is used again in the next frame.</summary>
+    /// <summary>How loud each band is to an ear, from 0 for silence to about 1. The list is used again in the next frame.</summary>
     public event Action<float[]>? Spectrum;
 
     protected internal override void Start() => Source ??= Get<AudioSource>();
@@ -43,11 +49,11 @@ public sealed class SoundListener : Component
         fourier.AddEnergies(edges, first, second);
         for (int i = 0; i < Bands; i++)
         {
-            spectrum[i] = MathF.Sqrt(first[i]);
+            spectrum[i] = Math.Max(0, 1 + (((10 * MathF.Log10(first[i] + float.Epsilon)) + (Rise * i)) / Range));
         }
 
         Spectrum.Raise(spectrum);
-        float bass = spectrum[0] + spectrum[1] + spectrum[2] + spectrum[3];
+        float bass = MathF.Sqrt(first[0]) + MathF.Sqrt(first[1]) + MathF.Sqrt(first[2]) + MathF.Sqrt(first[3]);
         if (bass > BeatRise * usualBass && bass > 0.01f && Time.RealNow - lastBeat > LeastGap)
         {
             lastBeat = Time.RealNow;

@@ -77,6 +77,9 @@ public interface IWindow
     /// <summary>How high the picture may become, such as on the full screen.</summary>
     int LargestHeight => Height;
 
+    /// <summary>The last picture showed all that belongs into it. What has to be read first may come some pictures later.</summary>
+    bool IsWhole => true;
+
     /// <summary>Lets the window take in what happened to it; called once at the start of each frame.</summary>
     void Poll()
     {

@@ -51,7 +51,6 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
     /// <summary>When false, frames run without being shown; <see cref="SavePicture"/> works all the same.</summary>
     public bool IsShown { get; set; } = true;
 
-    /// <summary>The last picture showed all that belongs into it. What has to be read first may come some pictures later.</summary>
     public bool IsWhole { get; private set; } = true;
 
     /// <summary>

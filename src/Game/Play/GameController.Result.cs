@@ -78,7 +78,7 @@ public partial class GameController
 
         if (mapData.IsAlive())
         {
-            transaction.stage = mapData.Object.Template;
+            transaction.stage = (mapData.allModLoader?.GetCurrentMap().map.Live() ?? mapData.Object).Template;
             transaction.player = mapData.myPlayer.Live()?.Object.Template;
             transaction.opponent = mapData.opPlayer.Live()?.Object.Template;
             transaction.companion = mapData.girlFriendPlayer.Live()?.Object.Template;

@@ -34,18 +34,26 @@ public partial class GameController
     }
 
     /// <summary>Puts the singer that the player chose into the place of the stage's own.</summary>
-    public virtual IEnumerator LoadMyPlayer(MapData? replacedStage) => ReplaceSinger(
-        StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter(), LoadoutStore.DEFAULT_CHARACTER, null,
-        () => mapData.myPlayer, singer => mapData.myPlayer = singer, replacedStage?.myPlayer);
+    public virtual IEnumerator LoadMyPlayer(MapData? replacedStage) => ReplacePlayer(mapData, replacedStage);
 
     /// <summary>The same for the opponent, whose choice holds for one song only.</summary>
     public virtual IEnumerator LoadOPPlayer(MapData? replacedStage) => ReplaceSinger(
-        StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT, "OP-InUseCharacter",
+        mapData, StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT, "OP-InUseCharacter",
         () => mapData.opPlayer, singer => mapData.opPlayer = singer, replacedStage?.opPlayer);
 
-    public virtual IEnumerator LoadGFPlayer(MapData? replacedStage) => ReplaceSinger(
-        StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND, null,
-        () => mapData.girlFriendPlayer, singer => mapData.girlFriendPlayer = singer, replacedStage?.girlFriendPlayer);
+    public virtual IEnumerator LoadGFPlayer(MapData? replacedStage) => ReplaceCompanion(mapData, replacedStage);
+
+    /// <summary>Whom the player has chosen to sing with comes along to another place of the song, on the side where the player sings.</summary>
+    public IEnumerator BringChosenSingers(MapData place)
+    {
+        yield return ReplacePlayer(place, null);
+        yield return ReplaceCompanion(place, null);
+        CallAwayCompanion(place);
+        if (LevelController.ins is { isSwapCharacter: true } level && level.GetCurrentSong().IsSwapCharacterUnlocked())
+        {
+            place.SwapCharacter();
+        }
+    }
 
     /// <summary>Puts the stage's own health bar into the place of the common one.</summary>
     public virtual void LoadCustomHealthBar(MapData stage)
@@ -148,7 +156,7 @@ public partial class GameController
         yield return LoadMyPlayer(replacedStage);
         yield return LoadGFPlayer(replacedStage);
         yield return LoadOPPlayer(replacedStage);
-        CallAwayCompanion();
+        CallAwayCompanion(mapData);
         replacedStage?.Object.Destroy();
         replacedStage = null;
         var level = LevelController.ins!;
@@ -283,8 +291,16 @@ public partial class GameController
         mapData.Object.SetActive(true);
     }
 
-    private IEnumerator ReplaceSinger(
-        string id, string defaultId, string? usedOnceKey, Func<Character?> get, Action<Character> set, Character? fromReplaced)
+    private static IEnumerator ReplacePlayer(MapData stage, MapData? replaced) => ReplaceSinger(
+        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter(), LoadoutStore.DEFAULT_CHARACTER, null,
+        () => stage.myPlayer, singer => stage.myPlayer = singer, replaced?.myPlayer);
+
+    private static IEnumerator ReplaceCompanion(MapData stage, MapData? replaced) => ReplaceSinger(
+        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND, null,
+        () => stage.girlFriendPlayer, singer => stage.girlFriendPlayer = singer, replaced?.girlFriendPlayer);
+
+    private static IEnumerator ReplaceSinger(
+        MapData stage, string id, string defaultId, string? usedOnceKey, Func<Character?> get, Action<Character> set, Character? fromReplaced)
     {
         if (get() is not { } own)
         {
@@ -292,7 +308,7 @@ public partial class GameController
         }
 
         var next = fromReplaced;
-        if (IsChoice(id, defaultId) && mapData.isAllowChangeCharacter)
+        if (IsChoice(id, defaultId) && stage.isAllowChangeCharacter)
         {
             next = null;
             if (usedOnceKey is not null)
@@ -308,13 +324,13 @@ public partial class GameController
             }
             else
             {
-                next = load.Result.Create<Character>(mapData.Object);
+                next = load.Result.Create<Character>(stage.Object);
             }
         }
 
         if (next.IsAlive())
         {
-            mapData.SwapCharacter(next, own, true);
+            stage.SwapCharacter(next, own, true);
             next.standsInFor = own.Object.Name;
             own.Object.Destroy();
             set(next);
@@ -324,14 +340,14 @@ public partial class GameController
     }
 
     // Who was chosen to sing can't sit and listen as well; a friend whom the player has chosen stays in any case.
-    private void CallAwayCompanion()
+    private static void CallAwayCompanion(MapData stage)
     {
-        if (mapData.girlFriendPlayer is { icon: { } face } companion
+        if (stage.girlFriendPlayer is { icon: { } face } companion
             && !IsChoice(StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND)
-            && (face == mapData.myPlayer?.icon || face == mapData.opPlayer?.icon))
+            && (face == stage.myPlayer?.icon || face == stage.opPlayer?.icon))
         {
             companion.Object.Destroy();
-            mapData.girlFriendPlayer = null;
+            stage.girlFriendPlayer = null;
         }
     }
 

@@ -13,8 +13,8 @@ public sealed class AllModLoader : Component
     /// <summary>So long the device needs to let go of the old stage's drawings. Two sceneries at once would be more than a song has room for.</summary>
     private const float ClearSeconds = 0.1f;
 
+    private PassingWave wave = null!;
     private Routine? switching;
-    private int furthestMapIndex;
 
     /// <summary>The stages in the order of their times.</summary>
     public List<TimingMap> listMapId = [];
@@ -47,6 +47,7 @@ public sealed class AllModLoader : Component
             stage.myPlayer = shown.myPlayer ?? stage.myPlayer;
             stage.opPlayer = shown.opPlayer ?? stage.opPlayer;
             stage.girlFriendPlayer = shown.girlFriendPlayer;
+            (stage.myPlayers, stage.opPlayers) = (shown.myPlayers, shown.opPlayers);
             stage.textScoreBonusEffect = shown.textScoreBonusEffect ?? stage.textScoreBonusEffect;
             stage.tapEffect = shown.tapEffect;
             stage.animCustomGameOver = shown.animCustomGameOver;
@@ -57,7 +58,7 @@ public sealed class AllModLoader : Component
         entry.map.SetActive(true);
     }
 
-    /// <summary>Shows the stage that belongs to an earlier moment of the song.</summary>
+    /// <summary>Shows the stage that belongs to an earlier moment of the song. The wave stands before it until it is whole.</summary>
     public void ReturnTo(float time)
     {
         switching?.Stop();
@@ -65,16 +66,16 @@ public sealed class AllModLoader : Component
         int index = Math.Max(0, listMapId.FindLastIndex(entry => entry.time <= time));
         if (index != currentMapIndex && Controller is { } controller)
         {
-            Hide(controller);
-            currentMapIndex = index;
-            SetCurrentMap();
-            Join(controller);
+            wave.Cover();
+            Leave(controller, listMapId[index]);
+            Enter(controller, index);
         }
     }
 
     protected override void Start()
     {
         AlphaLoading.Instance.StartLoading(FadeSeconds);
+        wave = PassingWave.Build(GameController.THIS!.mainCamera);
         StartRoutine(PreloadMaps(showLoading: true));
     }
 
@@ -82,7 +83,7 @@ public sealed class AllModLoader : Component
     {
         // A stage that isn't there yet is waited for; the one on screen stays as long.
         if (!isSwitchingMap && Controller is { } controller && GetNextMap() is { } next
-            && controller.musicController.GetCurrentTimePlay() > next.time - PassingWave.ComesSeconds && (next.map.IsAlive() || isLoadMapDone))
+            && controller.musicController.GetCurrentTimePlay() > next.time - PassingWave.PassSeconds && (next.map.IsAlive() || isLoadMapDone))
         {
             switching = StartRoutine(SwitchMap(controller));
         }
@@ -117,18 +118,18 @@ public sealed class AllModLoader : Component
                 yield return null;
             }
 
-            if (load.Result is { } template)
+            if (load.Result?.Build() is { } made)
             {
-                entry.map = template.Build();
-
                 // It lends its look; what happens in the song is told by the stage on which it began.
-                entry.map.Get<DataEventHandler>()?.DestroyComponent();
-                entry.map.SetActive(false);
-                entry.map.SetParent(Object, keepWorld: false);
-                if (LevelController.ins is { isSwapCharacter: true } level && level.GetCurrentSong().IsSwapCharacterUnlocked())
+                made.Get<DataEventHandler>()?.DestroyComponent();
+                made.SetActive(false);
+                made.SetParent(Object, keepWorld: false);
+                if (made.Get<MapData>() is { } place && Controller is { } controller)
                 {
-                    entry.map.Get<MapData>()?.SwapCharacter();
+                    yield return controller.BringChosenSingers(place);
                 }
+
+                entry.map = made;
             }
         }
 
@@ -149,28 +150,18 @@ public sealed class AllModLoader : Component
         }
         else
         {
-            PassingWave.Pass(controller.mainCamera);
-            yield return Wait.Seconds(PassingWave.ComesSeconds);
-            Hide(controller);
+            wave.Pass(fromLeft: currentMapIndex % 2 == 0);
+            yield return Wait.Seconds(PassingWave.PassSeconds);
+            Leave(controller, GetNextMap()!);
             yield return Wait.Seconds(ClearSeconds);
-            currentMapIndex++;
-            SetCurrentMap();
-            if (currentMapIndex > furthestMapIndex && LevelController.ins is not { isSwapCharacter: true })
-            {
-                // Whom the player has chosen to sing with comes along.
-                furthestMapIndex = currentMapIndex;
-                yield return controller.LoadMyPlayer(replacedStage: null);
-                yield return controller.LoadGFPlayer(replacedStage: null);
-            }
-
-            Join(controller);
+            Enter(controller, currentMapIndex + 1);
             StartRoutine(PreloadMaps(showLoading: false));
         }
 
         isSwitchingMap = false;
     }
 
-    private void Hide(GameController controller)
+    private void Leave(GameController controller, TimingMap next)
     {
         var stage = controller.mapData;
         controller.RemoveTick(stage);
@@ -186,12 +177,11 @@ public sealed class AllModLoader : Component
             stage.listTick.RemoveAll(o => o == left || its.listTick.Contains(o));
         }
 
-        // The health bar goes on showing the player's singer.
         left.SetActive(false);
-        foreach (var part in left.GetAllInChildren<SpriteRenderer>(hidden: true))
+        var staying = next.map.IsAlive() ? PagesOf(next.map) : [];
+        foreach (var page in PagesOf(left))
         {
-            if (part.Sprite?.Page is { IsValueCreated: true } page && part.Object.GetInParent<Character>(hidden: true) is var singer
-                && (singer is null || singer == stage.opPlayer))
+            if (page.IsValueCreated && !staying.Contains(page))
             {
                 page.Value.Release();
             }
@@ -199,11 +189,16 @@ public sealed class AllModLoader : Component
     }
 
     // Those who stand on the stage now hear the beat, and the health bar shows them.
-    private static void Join(GameController controller)
+    private void Enter(GameController controller, int index)
     {
+        currentMapIndex = index;
+        SetCurrentMap();
         var stage = controller.mapData;
         controller.AddTick(stage);
         controller.LoadCustomCharacterHealthBar(stage.myPlayer, stage.opPlayer);
         controller.healthBar.UpdateBar();
     }
+
+    private static HashSet<Lazy<Texture>> PagesOf(SceneObject place) =>
+        [.. place.GetAllInChildren<SpriteRenderer>(hidden: true).Select(static part => part.Sprite?.Page).OfType<Lazy<Texture>>()];
 }

@@ -1,14 +1,17 @@
 namespace Bopster;
 
 /// <summary>
-/// A wave that passes over the stage, beneath notes and lanes. For a moment nothing can be seen behind it: time to exchange the
-/// stage, and to read what the next one is drawn with.
+/// A wave that passes over the stage, beneath notes and lanes. While nothing can be seen behind it the stage is exchanged; it goes on
+/// when the next one is whole.
 /// </summary>
 internal sealed class PassingWave : Component
 {
-    /// <summary>Seconds until it covers everything, and how long it does.</summary>
-    public const float ComesSeconds = 0.5f;
-    public const float CoversSeconds = 0.9f;
+    /// <summary>Seconds until it covers everything, and until it has gone again.</summary>
+    public const float PassSeconds = 0.45f;
+
+    /// <summary>How long it covers everything at least, and at most: a drawing that can't be read must not hide the others for ever.</summary>
+    private const float CoverSeconds = 0.3f;
+    private const float LongestCover = 4;
 
     private const int Order = 70;
     private const float Height = 12.4f;
@@ -17,36 +20,97 @@ internal sealed class PassingWave : Component
     /// <summary>How far the water still moves while it covers the picture.</summary>
     private const float Drift = 2.5f;
 
-    private float passed;
+    /// <summary>Its size between two waves: too small to be seen, but drawn, so that it never has to be read first.</summary>
+    private const float Rest = 0.0001f;
 
-    /// <summary>Half the width of the picture.</summary>
-    private static float HalfPicture => PlayLayout.CameraSize * Screen.Shared.Aspect;
+    private SpriteRenderer water = null!;
+    private Transform ahead = null!;
+    private Transform behind = null!;
+    private Phase phase;
+    private float seconds;
+    private float direction;
+    private float leftAt;
 
-    private static float HalfWater => HalfPicture + Drift;
-
-    public static void Pass(Camera camera)
+    private enum Phase
     {
-        var wave = camera.Object.AddChild("wave");
-        var water = wave.AddSprite("stages/wave/water", Order);
-        water.Size = new(2 * HalfWater, Height);
-        wave.AddChild("ahead").AddSprite("stages/wave/crest", Order).Transform.LocalX = -HalfWater - (CrestWidth / 2);
-        var behind = wave.AddChild("behind").AddSprite("stages/wave/crest", Order);
-        (behind.FlipX, behind.Transform.LocalX) = (true, HalfWater + (CrestWidth / 2));
-        wave.Transform.LocalScale = new(1, PlayLayout.CameraSize / 5.7f, 1);
-        wave.Add<PassingWave>().Update();
+        Rests,
+        Comes,
+        Covers,
+        Goes,
+    }
+
+    public static PassingWave Build(Camera camera)
+    {
+        var wave = camera.Object.AddChild("wave").Add<PassingWave>();
+        wave.water = wave.Object.AddSprite("stages/wave/water", Order);
+        wave.ahead = wave.Object.AddChild("ahead").AddSprite("stages/wave/crest", Order).Transform;
+        var last = wave.Object.AddChild("behind").AddSprite("stages/wave/crest", Order);
+        (last.FlipX, wave.behind) = (true, last.Transform);
+        wave.Begin(Phase.Rests);
+        return wave;
+    }
+
+    public void Pass(bool fromLeft)
+    {
+        direction = fromLeft ? -1 : 1;
+        Begin(Phase.Comes);
+    }
+
+    /// <summary>Stands before the stage at once.</summary>
+    public void Cover()
+    {
+        direction = 1;
+        Begin(Phase.Covers);
     }
 
     protected override void Update()
     {
-        const float Whole = ComesSeconds + CoversSeconds + ComesSeconds;
-        float far = HalfPicture + HalfWater + CrestWidth;
-        Transform.LocalX = passed < ComesSeconds ? float.Lerp(far, Drift, passed / ComesSeconds)
-            : passed < ComesSeconds + CoversSeconds ? float.Lerp(Drift, -Drift, (passed - ComesSeconds) / CoversSeconds)
-            : float.Lerp(-Drift, -far, (passed - ComesSeconds - CoversSeconds) / ComesSeconds);
-        passed += Time.FrameSeconds;
-        if (passed > Whole)
+        if (phase == Phase.Rests)
         {
-            Object.Destroy();
+            return;
         }
+
+        seconds += Time.FrameSeconds;
+        bool isOver = phase == Phase.Covers
+            ? seconds > CoverSeconds && (World.Current.Sources.Window.IsWhole || seconds > LongestCover)
+            : seconds > PassSeconds;
+        if (isOver)
+        {
+            Begin(phase == Phase.Goes ? Phase.Rests : phase + 1);
+        }
+        else
+        {
+            Show();
+        }
+    }
+
+    private void Begin(Phase next)
+    {
+        (phase, seconds, leftAt) = (next, 0, Transform.LocalX * direction);
+        Show();
+    }
+
+    private void Show()
+    {
+        if (phase == Phase.Rests)
+        {
+            (Transform.LocalX, Transform.LocalScale) = (0, new(Rest, Rest, 1));
+            return;
+        }
+
+        float halfPicture = PlayLayout.CameraSize * Screen.Shared.Aspect;
+        float halfWater = halfPicture + Drift;
+        float far = halfPicture + halfWater + CrestWidth;
+        water.Size = new(2 * halfWater, Height);
+        (ahead.LocalX, behind.LocalX) = (-halfWater - (CrestWidth / 2), halfWater + (CrestWidth / 2));
+        Transform.LocalScale = new(direction, 2.2f * PlayLayout.CameraSize / Height, 1);
+
+        // However long it has to wait, it never stands quite still.
+        Transform.LocalX = direction * (phase switch
+        {
+            Phase.Comes => float.Lerp(far, Drift, seconds / PassSeconds),
+            Phase.Covers => Drift - (2 * Drift * seconds / (seconds + CoverSeconds)),
+            _ => float.Lerp(leftAt, -far, seconds / PassSeconds),
+        });
     }
 }

@@ -5,8 +5,8 @@ internal static class StageBuilder
 {
     private const int FarOrder = 0;
     private const int MiddleOrder = 2;
+    private const int FilmOrder = 3;
     private const int NearOrder = 4;
-    private const int FilmOrder = 5;
     private const int VeilOrder = 6;
     private const int SeatOrder = 7;
     private const int CompanionOrder = 8;
@@ -21,10 +21,10 @@ internal static class StageBuilder
     private const float Overhang = 1.03f;
 
     /// <summary>Of a medley: the place that is shown and the next one. To load all of them before the song takes 75 MB more.</summary>
-    private const int LoadedPlaces = 2;
+    private const int LoadedPlaces = 8;
 
-    /// <summary>How long the reflection of a light gets for a band of strength 1.</summary>
-    private const float BarHeight = 14;
+    /// <summary>How many times as long as it is drawn a bar gets with the loudest tones.</summary>
+    private const float BarHeight = 1.7f;
 
     /// <summary>Where the singers stand, from the middle of the scenery.</summary>
     private const float SingerX = 1.68f;
@@ -172,14 +172,19 @@ internal static class StageBuilder
         map.opPlayer = isAlone ? null : cast.Singer(data.Opponent, -SingerX, OpponentOrder);
         map.myPlayer = cast.Singer(data.Player, isAlone ? 0 : SingerX, PlayerOrder);
         map.opPlayers = cast.Reserves(data.MoreOpponents, -SingerX, OpponentOrder);
+        if (map.girlFriendPlayer is { } companion)
+        {
+            // Lines of the song that bear the companion's name are sung from behind.
+            map.opPlayers.Add(companion);
+        }
+
         map.myPlayers = cast.Reserves(data.MorePlayers, SingerX, PlayerOrder);
     }
 
     // The stage itself keeps the song; what is seen of it is the first of several.
     private static AllModLoader AddMedley(SceneObject root, string id, StageData data)
     {
-        var first = root.AddChild("first");
-        AddLook(first, AddView(first), first.Add<MapData>(), data);
+        var first = root.AddChild(new Template("first", () => BuildPlace(data)).Build());
         first.SetActive(false);
         return root.Add<AllModLoader>(medley =>
         {
@@ -187,6 +192,13 @@ internal static class StageBuilder
             medley.listMapId =
                 [new() { mapId = id, map = first }, .. data.Medley.Select(next => new TimingMap { time = next.At + GameSettings.ChartDelay, mapId = next.Stage })];
         });
+    }
+
+    private static SceneObject BuildPlace(StageData data)
+    {
+        SceneObject place = new("first");
+        AddLook(place, AddView(place), place.Add<MapData>(), data);
+        return place;
     }
 
     private static List<SceneObject> Pieces(SceneObject root, StageData data, IReadOnlyList<StageAnimationData> pieces) =>

@@ -24,7 +24,7 @@ public class StageCopyTests
         Assert.Equal("ninety-nine-stairs", fresh.Name);
         Assert.Equal(count, fresh.Get<DataEventHandler>()!.listNoteEvents.Count);
         Assert.DoesNotContain(fresh.Get<DataEventHandler>()!.listNoteEvents, e => e.noteTag == "changed");
-        Assert.Equal(2, map.opPlayers.Count);
+        Assert.Equal(["brine", "saffron", "juno"], map.opPlayers.Select(static singer => singer.tag));
         Assert.Empty(map.opPlayer!.tags);
 
         // What belongs together inside the copy leads into it; what all copies share is there once.
