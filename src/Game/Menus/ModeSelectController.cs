@@ -98,7 +98,6 @@ public sealed class ModeSelectController : SceneController
         }
         else if (!isLoading)
         {
-            Level.gameDifficultMode = Difficulty;
             Level.CloseRecords();
             LoadScene(PlayMode.Of(mode).SongList);
         }

@@ -149,10 +149,8 @@ public sealed class RhythmDataConverter : Component
         }
     }
 
-    // A selector that is shown for the first time begins with the last choice.
     private void WriteTicket(string name)
     {
-        LevelController.ins!.gameDifficultMode = DifficultyMode.normal;
         selectMode?.currentDifficultMode = DifficultyMode.normal;
         songName?.Content = name;
         ticket?.SetActive(true);

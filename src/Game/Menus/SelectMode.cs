@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// Lets the player choose the difficulty of the next play. It only holds and shows the value; its owner tells it
-/// whether hard is unlocked, and what to offer when it is not.
+/// Lets the player choose the difficulty of the next play. It begins with the last choice, or the next lower one where that is
+/// locked; its owner tells it whether hard is unlocked, and what to offer when it is not.
 /// </summary>
 public sealed class SelectMode : Component
 {
@@ -17,15 +17,20 @@ public sealed class SelectMode : Component
     public Action? onClickCurrentMode;
 
     // The player's last choice counts also while the selector lies in a panel that was never opened.
-    private DifficultyMode current = LastChoice;
+    private DifficultyMode? current;
     private bool isUnlockHardMode;
 
-    private static DifficultyMode LastChoice => LevelController.ins?.gameDifficultMode ?? DifficultyMode.normal;
+    private DifficultyMode LastChoice => LevelController.ins?.ChosenDifficulty switch
+    {
+        null => DifficultyMode.normal,
+        DifficultyMode.hard when !isUnlockHardMode => DifficultyMode.normal,
+        { } chosen => chosen,
+    };
 
     /// <summary>The difficulty shown; setting it refreshes the pictures.</summary>
     public DifficultyMode currentDifficultMode
     {
-        get => current;
+        get => current ?? LastChoice;
         set
         {
             current = value;
@@ -39,7 +44,7 @@ public sealed class SelectMode : Component
 
     public void OnClickCurrentMode()
     {
-        if (current != DifficultyMode.hard || isUnlockHardMode)
+        if (currentDifficultMode != DifficultyMode.hard || isUnlockHardMode)
         {
             NextMode();
         }
@@ -52,14 +57,15 @@ public sealed class SelectMode : Component
     public void SetStatus(bool unlocked)
     {
         isUnlockHardMode = unlocked;
-        UpdateView();
+        currentDifficultMode = LastChoice;
     }
 
-    protected override void Start() => currentDifficultMode = LastChoice;
+    protected override void Start() => UpdateView();
 
     private void Step(int by)
     {
-        currentDifficultMode = (DifficultyMode)(((int)current + by + ModeCount) % ModeCount);
+        currentDifficultMode = (DifficultyMode)(((int)currentDifficultMode + by + ModeCount) % ModeCount);
+        LevelController.ins?.ChosenDifficulty = currentDifficultMode;
         AdsManager.ins?.ShowAdsAndLoading(false, null, null);
     }
 
@@ -67,9 +73,9 @@ public sealed class SelectMode : Component
     {
         for (int i = 0; i < listDifficultMode.Count; i++)
         {
-            listDifficultMode[i].SetActive(i == (int)current);
+            listDifficultMode[i].SetActive(i == (int)currentDifficultMode);
         }
 
-        iconLock.Live()?.SetActive(current == DifficultyMode.hard && !isUnlockHardMode);
+        iconLock.Live()?.SetActive(currentDifficultMode == DifficultyMode.hard && !isUnlockHardMode);
     }
 }

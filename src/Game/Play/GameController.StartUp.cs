@@ -16,6 +16,7 @@ public partial class GameController
     {
         var level = LevelController.ins!;
         MatchRecorder = CreateMatchRecorder(song);
+        StorageRegistry.Instance.GetLoadoutStore().ForgetTakenLooks();
         songID = song.id;
         isDataSwap = song.isDataSwap;
         InitLayoutConstants();
@@ -38,8 +39,9 @@ public partial class GameController
 
     /// <summary>The same for the opponent, whose choice holds for one song only.</summary>
     public virtual IEnumerator LoadOPPlayer(MapData? replacedStage) => ReplaceSinger(
-        mapData, StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT, "OP-InUseCharacter",
-        () => mapData.opPlayer, singer => mapData.opPlayer = singer, replacedStage?.opPlayer);
+        mapData, StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT,
+        () => mapData.opPlayer, singer => mapData.opPlayer = singer, replacedStage?.opPlayer,
+        StorageRegistry.Instance.GetLoadoutStore().ResetInUseOpponent);
 
     public virtual IEnumerator LoadGFPlayer(MapData? replacedStage) => ReplaceCompanion(mapData, replacedStage);
 
@@ -292,15 +294,15 @@ public partial class GameController
     }
 
     private static IEnumerator ReplacePlayer(MapData stage, MapData? replaced) => ReplaceSinger(
-        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter(), LoadoutStore.DEFAULT_CHARACTER, null,
+        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter(), LoadoutStore.DEFAULT_CHARACTER,
         () => stage.myPlayer, singer => stage.myPlayer = singer, replaced?.myPlayer);
 
     private static IEnumerator ReplaceCompanion(MapData stage, MapData? replaced) => ReplaceSinger(
-        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND, null,
+        stage, StorageRegistry.Instance.GetLoadoutStore().GetInUseGirlFriend(), LoadoutStore.DEFAULT_GIRL_FRIEND,
         () => stage.girlFriendPlayer, singer => stage.girlFriendPlayer = singer, replaced?.girlFriendPlayer);
 
     private static IEnumerator ReplaceSinger(
-        MapData stage, string id, string defaultId, string? usedOnceKey, Func<Character?> get, Action<Character> set, Character? fromReplaced)
+        MapData stage, string id, string defaultId, Func<Character?> get, Action<Character> set, Character? fromReplaced, Action? taken = null)
     {
         if (get() is not { } own)
         {
@@ -311,11 +313,7 @@ public partial class GameController
         if (IsChoice(id, defaultId) && stage.isAllowChangeCharacter)
         {
             next = null;
-            if (usedOnceKey is not null)
-            {
-                Prefs.Delete(usedOnceKey);
-            }
-
+            taken?.Invoke();
             var load = Resources.LoadAside<Template>("chars/" + id);
             yield return load;
             if (load.Result is null)

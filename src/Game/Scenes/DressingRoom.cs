@@ -11,6 +11,8 @@ internal static class DressingRoom
     /// <summary>Above everything that is previewed.</summary>
     private const int FrameOrder = 1200;
 
+    private const string ForOneSong = "For the next song that you sing";
+
     private static readonly Item[] Others =
     [
         new("juno", "Juno", "Keeps perfect time and says little"),
@@ -23,7 +25,11 @@ internal static class DressingRoom
     private static readonly Kind[] Kinds =
     [
         new("PIP", "", "chars", 1.35f, -200, [new(LoadoutStore.DEFAULT_CHARACTER, "Pip", "One yellow coat, two sizes too big, and one wish", "singers/pip/icon"), .. Others]),
-        new("RIVAL", "OP-", "chars", 1.35f, -200, [new(SingerIds.DefaultOpponent, "As the song goes", "Everybody sings their own songs", "menus/icon-story"), .. Others]),
+        new("RIVAL", "OP-", "chars", 1.35f, -200,
+        [
+            new(SingerIds.DefaultOpponent, "As the song goes", "Everybody sings their own songs", "menus/icon-story"),
+            .. Others.Select(static singer => singer with { Words = ForOneSong }),
+        ]),
         new("FRIEND", "GF-", "chars", 1.35f, -200, [new(SingerIds.DefaultCompanion, "As the song goes", "Juno, where she is not singing herself", "menus/icon-story"), .. Others]),
 
         // A stage is 19 units wide; so it fits into its frame.
@@ -270,7 +276,7 @@ internal static class DressingRoom
         }
         else
         {
-            cell.characterDescription = "For the next song that you sing";
+            cell.characterDescription = ForOneSong;
         }
 
         button.Object.Add(cell);

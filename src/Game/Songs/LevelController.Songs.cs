@@ -156,6 +156,10 @@ public sealed partial class LevelController
         {
             currentSongId = listSong.FindIndex(s => s.id == first.id);
         }
+        else
+        {
+            StorageRegistry.Instance.GetLoadoutStore().ReturnTakenLooks();
+        }
 
         return GetCurrentSong();
     }
@@ -183,9 +187,6 @@ public sealed partial class LevelController
         CloseRecords();
         UpdateListSong();
         currentWeek = 0;
-
-        // The player has not chosen how hard the last landing was.
-        ApplyDefaultDifficulty();
     }
 
     private void ForgetScores()

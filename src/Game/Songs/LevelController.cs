@@ -25,7 +25,11 @@ public sealed partial class LevelController : Component
 
     public int currentSongId;
     public GameMode gameMode = GameMode.FreePlay;
+
+    /// <summary>Of what is sung now. A challenge level or an event may have its own.</summary>
     public DifficultyMode gameDifficultMode = DifficultyMode.normal;
+
+    private DifficultyMode? chosenDifficulty;
 
     /// <summary>Summed over the run.</summary>
     public int currentScore;
@@ -66,6 +70,13 @@ public sealed partial class LevelController : Component
 
     /// <summary>The current story week is only tried: it opens nothing.</summary>
     public bool IsTryWeek { get; private set; }
+
+    /// <summary>What the player has chosen last; nobody else changes it.</summary>
+    public DifficultyMode ChosenDifficulty
+    {
+        get => chosenDifficulty ?? DefaultDifficulty;
+        set => chosenDifficulty = value;
+    }
 
     /// <summary>The name of what is being sung, which may be a file of the player's own.</summary>
     public string CurrentSongName => customAudioClip?.Name ?? GetCurrentSong().songName;
@@ -149,7 +160,9 @@ public sealed partial class LevelController : Component
         }
     }
 
+    private void ApplyDefaultDifficulty() => gameDifficultMode = DefaultDifficulty;
+
     // A number that is none would look for charts that nobody has written.
-    private void ApplyDefaultDifficulty() => gameDifficultMode =
+    private static DifficultyMode DefaultDifficulty =>
         Enum.IsDefined((DifficultyMode)GameSettings.DEFAULT_DIFFICULTY) ? (DifficultyMode)GameSettings.DEFAULT_DIFFICULTY : DifficultyMode.normal;
 }

@@ -18,7 +18,17 @@ public interface ILoadoutStore : IPrefsStore
 
     void SetStoryWeekUnlock(int week);
 
+    /// <summary>The stage was chosen for one song, and that has taken it.</summary>
     void ResetInUseMap();
+
+    /// <summary>The same for the opponent.</summary>
+    void ResetInUseOpponent();
+
+    /// <summary>Another song begins: what the last one has taken won't come back.</summary>
+    void ForgetTakenLooks();
+
+    /// <summary>The last song is sung again, and finds chosen what it has taken.</summary>
+    void ReturnTakenLooks();
 
     void SetNoteUpWeekUnlock(int week);
 
@@ -36,10 +46,13 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
     public const string DEFAULT_NOTE = SingerIds.DefaultNotes;
 
     internal const string MapKey = "MAP-InUseCharacter";
+    private const string OpponentKey = "OP-InUseCharacter";
 
     public const string StoryWeekKey = "current-week-unlock";
 
     private static readonly PerRun<string> Prefix = new(static () => "");
+
+    private static readonly PerRun<Dictionary<string, string>> Taken = new(static () => []);
 
     /// <summary>With it the keys of scores and weeks begin: a mode's or an event's own, or nothing.</summary>
     public static string RecordPrefix
@@ -57,7 +70,7 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public string GetInUseCharacter() => Get("InUseCharacter", DEFAULT_CHARACTER);
 
-    public string GetInUseOpponent() => Get("OP-InUseCharacter", DEFAULT_OPPONENT);
+    public string GetInUseOpponent() => Get(OpponentKey, DEFAULT_OPPONENT);
 
     public string GetInUseGirlFriend() => Get("GF-InUseCharacter", DEFAULT_GIRL_FRIEND);
 
@@ -65,11 +78,29 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public void SetStoryWeekUnlock(int week) => Set(MakeKeyForStoryWeekUnlock(), week);
 
-    public void ResetInUseMap() => Delete(MapKey);
+    public void ResetInUseMap() => Take(MapKey, GetInUseMap());
+
+    public void ResetInUseOpponent() => Take(OpponentKey, GetInUseOpponent());
+
+    public void ForgetTakenLooks() => Taken.Value.Clear();
+
+    public void ReturnTakenLooks()
+    {
+        foreach (var (key, look) in Taken.Value)
+        {
+            Set(key, look);
+        }
+    }
 
     public void SetNoteUpWeekUnlock(int week) => Set(MakeKeyForNoteUpWeekUnlock(), week);
 
     public int GetNoteUpWeekUnlock() => Get(MakeKeyForNoteUpWeekUnlock(), 0);
+
+    private void Take(string key, string look)
+    {
+        Taken.Value[key] = look;
+        Delete(key);
+    }
 
     private static string MakeKeyForStoryWeekUnlock() => RecordPrefix + StoryWeekKey;
 

@@ -11,7 +11,9 @@ public sealed class SlingshotListTests : IDisposable
         string[] before = LockedIn(SceneController.SCENE_LEVEL_SELECT);
         string[] here = LockedIn(SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME);
         string song = before.Intersect(here).First();
-        run.Click("Unlock", Rows().Find(r => r.songID == song)!.Object);
+        var row = Rows().Find(r => r.songID == song)!;
+        row.selectMode!.NextMode();
+        run.Click("Unlock", row.Object);
         run.Until(() => CommonPopup.ins is { container.IsActive: true });
         Assert.Equal(here.Except([song]), Locked());
         Assert.Equal(before, LockedIn(SceneController.SCENE_LEVEL_SELECT));

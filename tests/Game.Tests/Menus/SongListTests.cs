@@ -61,13 +61,30 @@ public sealed class SongListTests : IDisposable
         Assert.Equal(Song.TutorialId, LevelController.ins!.GetCurrentSong().id);
     }
 
+    /// <summary>Where hard is locked a row shows the next lower difficulty, and what was sung meanwhile changes nothing.</summary>
+    [Fact]
+    public void OnlyThePlayerChangesTheDifficulty()
+    {
+        run.Frame();
+        var level = LevelController.ins!;
+        level.SetSongUnlockHardMode(GameMode.FreePlay, "hold-the-evening");
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        Row("hold-the-evening").NextMode();
+        level.gameDifficultMode = DifficultyMode.easy;
+        run.Open(SceneController.SCENE_HOME);
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        Assert.Equal((DifficultyMode.hard, DifficultyMode.normal), (Row("hold-the-evening").currentDifficultMode, Row("slow-freight").currentDifficultMode));
+
+        SelectMode Row(string song) => run.World.Scenes.FindAll<SongUI>().Find(row => row.songID == song)!.selectMode!;
+    }
+
     /// <summary>With a locked difficulty chosen, the player stays in the list after an unlock.</summary>
     [Fact]
     public void AfterAnUnlockTheOtherSongsSayWhatTheyCostNow()
     {
-        LevelController.ins!.gameDifficultMode = DifficultyMode.hard;
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         run.Seconds(1);
+        run.World.Scenes.FindAll<SongUI>().ForEach(static row => row.selectMode!.NextMode());
         Assert.All(Locked(), static row => Assert.Equal(("x1", 1), (row.numAdsRemainText!.Content, row.totalNumAdsToUnlock)));
         string unlocked = Locked()[0].songID;
         run.Click("Unlock", Locked()[0].Object);
@@ -85,9 +102,9 @@ public sealed class SongListTests : IDisposable
     public void OneOfSeveralCardsLetsASongBeSungOnceAndOnlyTheLastOneKeepsIt()
     {
         Prefs.SetInt("total_number_song_unlock", 1);
-        LevelController.ins!.gameDifficultMode = DifficultyMode.hard;
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         run.Seconds(1);
+        run.World.Scenes.FindAll<SongUI>().ForEach(static row => row.selectMode!.NextMode());
         var row = run.World.Scenes.FindAll<SongUI>().Find(static row => row.unlockButton!.IsActive)!;
         List<string> told = [];
         while (row.unlockButton!.IsActive)

@@ -166,7 +166,7 @@ public sealed class StoryTests : IDisposable
         run.Click("CloseStory");
         run.Click("FreePlay");
         run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
-        Assert.Equal(DifficultyMode.hard, Level.gameDifficultMode);
+        Assert.Equal(DifficultyMode.hard, Level.ChosenDifficulty);
     }
 
     [Fact]

@@ -88,6 +88,44 @@ public class StageShowTests
     }
 
     [Fact]
+    public void AChosenRivalAndAChosenStageHoldForOneSongHoweverOftenItIsSung()
+    {
+        using GameRun run = new();
+        run.Frame();
+        (string, string) chosen = ("juno", "docks"), own = ("saffron", "night-market");
+        Prefs.SetText("OP-InUseCharacter", "juno");
+        Prefs.SetText("MAP-InUseCharacter", "slow-freight");
+        LevelController.ins!.StartGame(GameMode.FreePlay, "rain-check", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        Assert.Equal(chosen, Sing());
+        Result().OnBtnReplayClick();
+        Assert.Equal(chosen, Sing());
+        Result().OnBtnReplayClick();
+        Assert.Equal(chosen, Sing());
+        Result().OnBtnHomeClick();
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_LEVEL_SELECT);
+        LevelController.ins.StartGame(GameMode.FreePlay, "rain-check", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        Assert.Equal(own, Sing());
+
+        (string, string) Sing()
+        {
+            run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+            var stage = run.Game.mapData;
+            string looks = stage.Object.Find("view")!.Children.First(static c => c.Name is "docks" or "night-market").Name;
+            run.Game.EndSong();
+            return (stage.opPlayer!.Object.Name, looks);
+        }
+
+        GameResultSceneController Result()
+        {
+            run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT);
+            run.Frames(3);
+            return GameResultSceneController.ins!;
+        }
+    }
+
+    [Fact]
     public void AChosenSingerComesBackWhenTheSongCallsTheOneWhosePlaceItHas()
     {
         using GameRun run = new();

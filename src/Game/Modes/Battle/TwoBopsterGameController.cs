@@ -113,7 +113,11 @@ public sealed partial class TwoBopsterGameController : GameController
     public override void SingAgain() => OnReplayButtonClicked();
 
     /// <summary>A new match of the same song with the same sides.</summary>
-    public void OnReplayButtonClicked() => LoadScene(SCENE_GAME_TWO_BOPSTER);
+    public void OnReplayButtonClicked()
+    {
+        LevelController.ins!.ReplaySong();
+        LoadScene(SCENE_GAME_TWO_BOPSTER);
+    }
 
     protected override void SetUpPlay()
     {

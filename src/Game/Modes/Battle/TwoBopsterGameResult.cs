@@ -59,7 +59,6 @@ public sealed class TwoBopsterGameResult : Component
 
     public void OnClickBtnReplay()
     {
-        LevelController.ins!.ReplaySong();
         var play = (TwoBopsterGameController)GameController.THIS!;
         play.delayLoadingTime = ReplaySeconds;
         play.OnReplayButtonClicked();
