@@ -7,6 +7,9 @@ public sealed class AchievementItemController : AchievementCard
     private static readonly Color Ink = Color.Hex("#7A4A52");
     private static readonly Color UnlitInk = Color.Hex("#3B2E66");
 
+    /// <summary>The whole row.</summary>
+    public Button button = null!;
+
     /// <summary>Over the picture and the paper of one that is still to earn, and the mark of one that isn't.</summary>
     public SceneObject locked = null!;
     public SceneObject blur = null!;
@@ -26,6 +29,17 @@ public sealed class AchievementItemController : AchievementCard
         locked.SetActive(!isCollected);
         blur.SetActive(!isCollected);
         done.SetActive(isCollected);
+        if (FindWay() is not null)
+        {
+            locked.Get<Image>()!.Sprite = Resources.Sprite("menus/play-teal");
+            MenuParts.Click(button);
+        }
+        else
+        {
+            // The keys can stand on it to read it, but it takes no press.
+            (button.Depth, button.Colors) = (0, new() { Pressed = Color.White });
+        }
+
         (icon.Color, txtContent.Color) = isCollected ? (Color.White, Ink) : (Unlit, UnlitInk);
         BreakBeforeRemark();
         var count = achievement.Progress;
@@ -50,25 +64,24 @@ public sealed class AchievementItemController : AchievementCard
         stripe.Transform.MoveLocalXTo(Reach, 0.5f).After(0.4f).Then(paper.Object.Destroy);
     }
 
-    /// <summary>What the achievement itself asks for decides before what it counts; a mode before a story week, and that before free play.</summary>
-    public void OnClick()
+    public void OnClick() => FindWay()?.Invoke();
+
+    // What the achievement itself asks for decides before what it counts; a mode before a story week, and that before free play.
+    private Action? FindWay()
     {
         if (achievement is not BaseAchievement { Collected: false, Filters: var own })
         {
-            return;
+            return null;
         }
 
         BaseAchievementFilter[] filters = [.. own, .. own.OfType<BaseCountableFilter>().SelectMany(static countable => countable.GetTargets())];
         var storyWeek = First<StoryModeWeekFilter>();
-        switch (First<GameModeFilter>()?.GameMode ?? (storyWeek is null ? GameMode.FreePlay : GameMode.StoryMode))
+        return (First<GameModeFilter>()?.GameMode ?? (storyWeek is null ? GameMode.FreePlay : GameMode.StoryMode)) switch
         {
-            case GameMode.FreePlay:
-                FindSong(First<SongFilter>() is { } song ? song.FindSong() : Level.listSong.ElementAtOrDefault(1));
-                break;
-            case GameMode.StoryMode:
-                OpenWeek((storyWeek?.WeekFilter ?? First<WeekFilter>())?.Week ?? 0);
-                break;
-        }
+            GameMode.FreePlay => () => OpenSongs(First<SongFilter>()?.FindSong() ?? FindSongWith(First<ActionEventFilter>())),
+            GameMode.StoryMode => () => OpenWeek((storyWeek?.WeekFilter ?? First<WeekFilter>())?.Week ?? 0),
+            _ => null,
+        };
 
         T? First<T>()
             where T : BaseAchievementFilter => filters.OfType<T>().FirstOrDefault();
@@ -86,13 +99,18 @@ public sealed class AchievementItemController : AchievementCard
         }
     }
 
-    private static void FindSong(Song? song)
+    private static Song? FindSongWith(ActionEventFilter? moment) =>
+        moment is null ? null : Level.listSong.Find(song => StageAssets.TellsOf(song.id, moment.eventId));
+
+    // At one song, or at all of them where any will do.
+    private static void OpenSongs(Song? song)
     {
         if (song is not null)
         {
             FreePlayController.SearchAtStart(song.songName);
-            (SceneController.ins as ModeSelectController)?.OnClickFreePlay();
         }
+
+        (SceneController.ins as ModeSelectController)?.OnClickFreePlay();
     }
 
     // A picker that opens for the first time chooses the newest week where the first one was asked for.

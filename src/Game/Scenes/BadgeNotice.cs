@@ -6,7 +6,7 @@ namespace Bopster;
 /// </summary>
 internal static class BadgeNotice
 {
-    private const int Order = 210;
+    public const int Order = 210;
 
     /// <summary>One stands alone and large; more go into two columns.</summary>
     private const float Width = 526;
@@ -21,7 +21,8 @@ internal static class BadgeNotice
 
     public static void Add(Scene scene)
     {
-        var canvas = Ui.Canvas("badges", Order).Object;
+        var picture = Ui.Canvas("badges", Order);
+        var canvas = picture.Object;
         canvas.Group().IsTouchable = false;
         var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-100, -372), 0.95f));
         var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
@@ -49,7 +50,14 @@ internal static class BadgeNotice
         {
             (fallen, expected) = (0, count);
             rows.CellSize = new(count == 1 ? WidthAlone : Width, Height);
-            rows.Transform.LocalScale = new(count == 1 ? ScaleAlone : 1);
+            rows.Transform.LocalScale = new(count == 1 ? ScaleAlone : Math.Min(1, RoomAbove() / ((count + 1) / 2 * (Height + Gap))));
+        }
+
+        // From where the lowest row stands up to the edge of the picture.
+        float RoomAbove()
+        {
+            var stand = place.Rect();
+            return ((picture.Size.Y * (1 - stand.AnchorMin.Y)) - stand.AnchoredPosition.Y) / stand.LocalScale.Y;
         }
     }
 

@@ -52,7 +52,8 @@ internal static class BadgeWall
     private static SceneObject BuildRow()
     {
         AchievementItemController badge = new();
-        var row = MenuParts.Click(Ui.Button(null, "menus/row", clicked: badge.OnClick, name: "Badge")).Object;
+        badge.button = Ui.Button(null, "menus/row", clicked: badge.OnClick, name: "Badge");
+        var row = badge.button.Object;
         badge.blur = Ui.Image(row, "menus/row-locked", "Dark").Stretch().Object;
         badge.icon = Ui.Image(row, (Sprite?)null, "Icon").Place(Anchor.Left, 17, 2, 92, 95);
         badge.secondaryIcon = Ui.Image(row, (Sprite?)null, "Singer").Place(Anchor.BottomLeft, 76, 6, 46, 46);
@@ -65,7 +66,7 @@ internal static class BadgeWall
         badge.done = Ui.Image(row, "challenge/done").Place(Anchor.Right, -22, 2, 48, 48).Object;
         var side = Ui.Layout(row, LayoutKind.Vertical, 0, "Side").Place(Anchor.Right, -10, 2, 74, 90);
         (side.FitsContent, side.Vertical) = (false, Align.Middle);
-        badge.locked = Ui.Image(side, "menus/lock").Place(Anchor.Center, 0, 0, 42, 42).Object;
+        badge.locked = Ui.Image(side, "menus/lock").Place(Anchor.Center, 0, 0, 44, 44).Object;
         badge.progressContainer = Ui.Holder(side, "Progress").Place(Anchor.Center, 0, 0, 78, 40);
         badge.txtProgressDetail = Ui.Text(badge.progressContainer, "", 18, Palette.Ink, "Count").Place(Anchor.Top);
         var bar = Ui.Image(badge.progressContainer, "menus/slider-track", "Bar").Place(Anchor.Bottom, 0, 0, 78, 22);

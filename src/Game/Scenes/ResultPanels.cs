@@ -223,6 +223,7 @@ internal static class ResultPanels
     private static void BoostNotice(SceneObject panel, GameResultSceneController scene, string name, string words, Action grant)
     {
         var notice = Ui.Holder(panel, name);
+        notice.Add<Canvas>(static c => c.SortingOrder = BadgeNotice.Order + 1);
         var paper = PlayDisplay.Popup(notice, 470, 400);
         Ui.Image(paper.Object, "menus/gift").Place(Anchor.Top, 0, -44, 96, 96);
         var text = Ui.Text(paper.Object, words, 28, Palette.Ink).Place(Anchor.Center, 0, -4, 380, 110);

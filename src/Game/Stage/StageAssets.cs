@@ -33,6 +33,12 @@ public static class StageAssets
     public static Template? ReadStage(DataFolder folder, string id) =>
         DataFile.Read<StageData>(folder, $"{Stages}{id}.json") is { } data ? new Template(id, () => StageBuilder.Build(id, data)) : null;
 
+    /// <summary>Something that is shown around a song tells of a moment of this name.</summary>
+    public static bool TellsOf(string songId, string eventId) =>
+        DataFile.Read<StageData>(World.Current.Sources.Package, $"{Stages}{songId}.json") is { } stage
+        && stage.Start.Concat(stage.End).Concat(stage.Lose).SelectMany(static piece => piece.Clip?.Events ?? [])
+            .Any(e => e.Hook == nameof(AnimationTool.FireActionEvent) && Equals(e.Argument, eventId));
+
     /// <summary>A stage out of the pack that is held, with the song's sound; null when it has none of this name.</summary>
     public static Template? LoadMap(this AssetDeliveryDownload packs, string name)
     {

@@ -29,8 +29,9 @@ public sealed class BadgeWallTests : IDisposable
 
     [Theory]
     [InlineData("extra-noodles", "search_Noodle Neon", null)]
-    [InlineData("one-more-song", "search_Hold the Evening", null)]
-    [InlineData("once-around-the-world", "search_Hold the Evening", null)]
+    [InlineData("everybody-saw-it", "search_Ninety-Nine Stairs", null)]
+    [InlineData("heavy-lifting", "", null)]
+    [InlineData("once-around-the-world", "", null)]
     [InlineData("you-live-here-now", "", 0)]
     [InlineData("sharp-focus", "", 3)]
     public void WhatIsStillToEarnLeadsToASongOrToAWeek(string badge, string search, int? week)
@@ -43,6 +44,7 @@ public sealed class BadgeWallTests : IDisposable
         run.Frames();
         Assert.Equal(week, WeekSelect.ins is { Object.IsActive: true } ? LevelController.ins!.currentWeek : null);
         Assert.Equal(week is null, Rows().Length > 0);
+        run.Until(() => week is not null || run.Scene() == SceneController.SCENE_LEVEL_SELECT);
         Assert.Empty(run.Errors);
     }
 
