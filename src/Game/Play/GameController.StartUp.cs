@@ -18,7 +18,7 @@ public partial class GameController
         MatchRecorder = CreateMatchRecorder(song);
         StorageRegistry.Instance.GetLoadoutStore().ForgetTakenLooks();
         songID = song.id;
-        isDataSwap = song.isDataSwap;
+        isDataSwap = song.isDataSwap && level.customSongData is null;
         InitLayoutConstants();
         StartRoutine(LoadSong(song));
         if (level.currentSongId == 0 && level.gameMode == GameMode.StoryMode)
