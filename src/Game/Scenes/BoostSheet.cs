@@ -66,7 +66,7 @@ internal static class BoostSheet
 
         var title = MenuParts.Loose(Ui.Image(sheet, "menus/board", "Title")).Place(Anchor.Top, 0, 40, 370, 82);
         Ui.Text(title, "PACK SOMETHING", 33, Palette.Paper).Outlined(5).Heavy().Place(Anchor.Center, 0, -6);
-        MenuParts.Loose(Ui.Text(sheet, Notices.WatchCard + " for each, and sing with it", 22, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
+        MenuParts.Loose(Ui.Text(sheet, Notices.WatchCard + ", pack one for the next song", 21, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
         MenuParts.Loose(MenuParts.Round(sheet, "menus/close", "CloseBoosts", Close)).Place(Anchor.TopRight, 40, 36);
         Arrangement.Of(canvas, wide => place.Transform.LocalScale = new(wide ? 1.2f : 1));
         return canvas;

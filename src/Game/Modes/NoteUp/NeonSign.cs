@@ -133,6 +133,9 @@ public sealed class NeonSign : Component
         foundAt = double.NegativeInfinity;
         endSeconds = 0;
         isUp = true;
+        Tween.Stop(Keys);
+        Keys.Group().Alpha = 1;
+        Keys.SetActive(false);
         Keys.SetActive(true);
         Pressed.Object.SetActive(false);
         ShowTime(true);
@@ -311,7 +314,7 @@ public sealed class NeonSign : Component
     private void Sink()
     {
         isUp = false;
-        Keys.SetActive(false);
+        Keys.Group().FadeTo(0, SinkSeconds).Then(() => Keys.SetActive(false));
         GameController.THIS?.CoverLanes(false);
         Board.Transform.MoveLocalYTo(Below, SinkSeconds).With(Ease.InQuad).Then(() => Board.SetActive(false));
     }
