@@ -40,7 +40,10 @@ public sealed class ShippedSongsTests
         Assert.True(groups.Count(g => g.note_id >= 0) == chart.numNote, name);
         Assert.True(groups.Zip(groups.Skip(1)).All(pair => pair.First.start_time <= pair.Second.start_time), name);
         Assert.True(groups[^1].start_time + groups[^1].length + GameRun.HitDelay < seconds, name);
-        Assert.True(groups.Any(g => g.mustHitSection) && groups.Any(g => !g.mustHitSection), name);
+
+        // In a battle each side is somebody's.
+        int[] sides = [groups.Count(g => g.note_id >= 0 && g.mustHitSection), groups.Count(g => g.note_id >= 0 && !g.mustHitSection)];
+        Assert.True(sides.Max() < 2.25 * sides.Min(), $"{name}: {sides[0]} notes against {sides[1]}");
         return chart.numNote;
     }
 }
