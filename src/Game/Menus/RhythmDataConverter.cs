@@ -81,7 +81,8 @@ public sealed class RhythmDataConverter : Component
         }
 
         SceneLoading.Instance.EndLoading();
-        if (analysis.HasFailed || clip.Error is not null)
+        songAnalysis = AsNoteTimes(analysis);
+        if (analysis.HasFailed || clip.Error is not null || !GameController.HasPlayersNote(songAnalysis))
         {
             Log.Error("File load error.\n" + (clip.Error ?? "There is no beat in it."));
             Refuse(clip.Error is null ? "There is no beat in this file. Bring a whole song!" : Unreadable);
@@ -92,7 +93,6 @@ public sealed class RhythmDataConverter : Component
         clip.Unload();
         clip.LoadAsSong();
         Log.Info($"Onset count {analysis.Onsets.Count}");
-        songAnalysis = AsNoteTimes(analysis);
         LevelController.ins!.customAudioClip = clip;
         LevelController.ins.customSongData = songAnalysis;
         AudioManager2.Instance.PlaySFX("confirmMenu");

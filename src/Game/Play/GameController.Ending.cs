@@ -40,9 +40,10 @@ public partial class GameController
     {
         AudioManager2.Instance.StopBGM();
         isGameReady = true;
-        if (mapData.musicInst is { } music)
+        var own = LevelController.ins?.customAudioClip;
+        if ((own ?? mapData.musicInst) is { } music)
         {
-            AudioManager2.Instance.PlayPreview(music, isBand: mapData.musicVoice is not null);
+            AudioManager2.Instance.PlayPreview(music, isBand: own is null && mapData.musicVoice is not null);
         }
 
         AdsManager.ins?.showBannerView(false);

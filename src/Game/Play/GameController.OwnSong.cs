@@ -18,6 +18,10 @@ public partial class GameController
     public float minOnsetStrength;
     public float maxOnsetStrength;
 
+    /// <summary>Whether anything in this music would be the player's to sing.</summary>
+    public static bool HasPlayersNote(BeatAnalysis music) =>
+        music.Onsets.Any(o => o.Time >= 0 && IsFirstSide(music.Beats.Count(b => b.Time < o.Time)));
+
     /// <summary>Makes the notes of the sounds that are due.</summary>
     public void GenerateCustomSongNote()
     {
@@ -37,8 +41,8 @@ public partial class GameController
         beatBuffer.Clear();
         music.GetBeats(0, lookAheadTime, beatBuffer);
         var difficulty = LevelController.ins.gameDifficultMode;
-        int turn = GameSettings.TURN_BEATS > 0 ? beatBuffer.Count / GameSettings.TURN_BEATS % 2 : 0;
-        bool isPlayer = IsPlayerSide(turn == 0);
+        bool isFirstSide = IsFirstSide(beatBuffer.Count);
+        bool isPlayer = IsPlayerSide(isFirstSide);
         foreach (var (time, length, strength) in onsetBuffer)
         {
             int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
@@ -53,7 +57,7 @@ public partial class GameController
                 lastPlayerNoteEndTime = time;
             }
 
-            int id = loudness % (turn == 0 ? 4 : 8);
+            int id = loudness % (isFirstSide ? 4 : 8);
             CreateBox(time, 1, length, 0, GameSettings.NOTE_SIZE, isPlayer, id, isShown, "", 0);
             int bar = beatBuffer.Count / BeatsInBar;
             if (isPlayer && difficulty == DifficultyMode.hard && bar != lastBar)
@@ -63,6 +67,9 @@ public partial class GameController
             }
         }
     }
+
+    /// <summary>After so many beats it is the turn of who began, the player.</summary>
+    private static bool IsFirstSide(int beats) => GameSettings.TURN_BEATS <= 0 || beats / GameSettings.TURN_BEATS % 2 == 0;
 
     private float StrengthRange(float strength)
     {

@@ -17,7 +17,7 @@ public partial class GameController
         var level = LevelController.ins!;
         MatchRecorder = CreateMatchRecorder(song);
         songID = song.id;
-        isDataSwap = song.isDataSwap;
+        isDataSwap = song.isDataSwap && level.customSongData is null;
         InitLayoutConstants();
         StartRoutine(LoadSong(song));
         if (level.currentSongId == 0 && level.gameMode == GameMode.StoryMode)

@@ -91,13 +91,18 @@ public class PlayTests
         Assert.Equal(4, run.Game.hitStreak);
     }
 
+    /// <summary>It borrows the stage of a song whose sides are exchanged. The player begins all the same.</summary>
     [Fact]
     public void MusicOfThePlayersOwnKeepsItsNotesInTimeThroughLongFrames()
     {
-        using PlayRun run = new("", musicSeconds: 20, song: _ => LevelController.ins!.customSongData = new()
+        using PlayRun run = new("", musicSeconds: 20, song: borrowed =>
         {
-            Onsets = [.. Enumerable.Range(8, 60).Select(i => new Onset(i / 4f, 0.1f, 10))],
-            Beats = [.. Enumerable.Range(0, 40).Select(i => new Beat(i / 2f, 120))],
+            borrowed.isDataSwap = true;
+            LevelController.ins!.customSongData = new()
+            {
+                Onsets = [.. Enumerable.Range(8, 60).Select(i => new Onset(i / 4f, 0.1f, 10))],
+                Beats = [.. Enumerable.Range(0, 40).Select(i => new Beat(i / 2f, 120))],
+            };
         });
         Robot robot = new(run);
         run.Player = robot.Play;
@@ -109,6 +114,16 @@ public class PlayTests
         run.Until(() => run.SongTime > 16);
         Assert.InRange(robot.WidestGap, 0, AudibleGap);
         Assert.Equal((10, 0), (run.Game.perfectCount, run.Game.missCount));
+    }
+
+    [Fact]
+    public void MusicOfThePlayersOwnIsHeardOnAfterItsEnd()
+    {
+        var own = AudioClip.FromSamples("own", 8000, 1, new short[5 * 8000]);
+        using PlayRun run = new("", song: _ => (LevelController.ins!.customSongData, LevelController.ins.customAudioClip) = (new(), own));
+        run.Until(() => DataTransaction.Instance.matchRecorder is not null);
+        run.Seconds(1);
+        Assert.Same(own, AudioManager2.Instance.GetBgmClip());
     }
 
     [Fact]

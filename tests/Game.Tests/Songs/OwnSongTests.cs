@@ -100,6 +100,17 @@ public sealed class OwnSongTests : IDisposable
         Assert.NotNull(Level.customSongData);
     }
 
+    /// <summary>For the first sixteen of these beats it is the player's turn, up to 8 seconds.</summary>
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(-0.1f, false)]
+    [InlineData(9, false)]
+    public void AFileMustGiveThePlayerSomethingToSing(float onset, bool isSung) => Assert.Equal(isSung, GameController.HasPlayersNote(new()
+    {
+        Onsets = [new(onset, 0.1f, 10)],
+        Beats = [.. Enumerable.Range(0, 30).Select(i => new Beat(i / 2f, 120))],
+    }));
+
     /// <summary>Dropped in front of the press, its beats are found when the other scene is already on its way.</summary>
     [Theory]
     [InlineData(true)]
