@@ -107,7 +107,7 @@ public abstract class ScrollArea : Component, IDragHandler, IWheelHandler, ITree
     public void ScrollToPosition(float position, float seconds) => ScrollTo(Range * (IsVertical ? 1 - position : position), seconds);
 
     /// <summary>Moves just so far that a control inside the area stands well within it, with what comes before and after it.</summary>
-    public void Reveal(RectTransform control)
+    public void Reveal(RectTransform control, float seconds = 0.15f)
     {
         const float FreeShare = 1 / 3f;
         var rect = this.Rect();
@@ -121,7 +121,7 @@ public abstract class ScrollArea : Component, IDragHandler, IWheelHandler, ITree
         float way = Math.Min(0, start - free) + Math.Max(0, end + free - ViewLength);
         if (way != 0)
         {
-            ScrollTo(offset + way, 0.15f);
+            ScrollTo(offset + way, seconds);
         }
     }
 

@@ -51,11 +51,12 @@ public sealed class BuoyLight : Component
         return after + Down + Up;
     }
 
-    /// <summary>Shows the buoy as it was while the way to it was closed.</summary>
+    /// <summary>Shows the buoy as it was while the way to it was closed. Who is in a hurry can press it already.</summary>
     public void Close()
     {
         ShowBuoy(Locked);
         cover.SetActive(true);
+        cover.GetAllInChildren<Image>().ForEach(static image => image.IsTouchable = false);
     }
 
     /// <summary>Lets the tarpaulin fly off. The answer is when it is gone, in seconds from now.</summary>

@@ -6,8 +6,6 @@ namespace Bopster;
 /// </summary>
 public sealed class ChallengeController : SceneController
 {
-    private const float ScrollSeconds = 1;
-
     /// <summary>The parent of the whole road; everything on it goes before the road is built again.</summary>
     public SceneObject rootContainer = null!;
 
@@ -141,16 +139,14 @@ public sealed class ChallengeController : SceneController
         Log.Info("BaseChallenge.VerticalMapScrollValue: " + BaseChallenge.VerticalMapScrollValue);
     }
 
+    // It starts where the player left it, and follows the boat from there.
     private void RestoreMapScroll()
     {
-        if (BaseChallenge.PlayingChallenge is null)
+        if (BaseChallenge.PlayingChallenge is not null)
         {
-            // It starts where the player's boat lies.
-            news.ShowBoat(scrollContainer);
+            scrollContainer.ScrollToPosition(BaseChallenge.VerticalMapScrollValue, 0);
         }
-        else
-        {
-            scrollContainer.ScrollToPosition(BaseChallenge.VerticalMapScrollValue, ScrollSeconds);
-        }
+
+        news.ShowBoat(scrollContainer);
     }
 }

@@ -24,6 +24,7 @@ public sealed class ChallengeItemController : Component
 
     private BaseChallenge challenge = null!;
     private ChallengeAchievementDetail detail = null!;
+    private bool isLastOfFork;
 
     /// <summary>The buoy or one of its levels was clicked.</summary>
     public event Action? OnChallengeItemClickedEvent;
@@ -32,19 +33,23 @@ public sealed class ChallengeItemController : Component
 
     public BaseChallenge Challenge => challenge;
 
-    /// <summary>The last one of a fork.</summary>
-    public bool IsAtRight { get; private set; }
+    /// <summary>It hangs in the last branch of a fork.</summary>
+    public bool IsAtRight => isLastOfFork || Object.Parent?.GetInParent<ChallengeItemController>() is { IsAtRight: true };
 
     public void Show(BaseChallenge challenge, ChallengeNodePosition position, ChallengeAchievementDetail challengeAchievementDetail)
     {
         this.challenge = challenge;
         detail = challengeAchievementDetail;
         bool isBetween = position.Equals(ChallengeNodePosition.Center());
-        IsAtRight = position.Equals(ChallengeNodePosition.Right());
-        GameUtils.SetImageAlpha(left, isBetween || IsAtRight ? 1 : HiddenAlpha);
+        isLastOfFork = position.Equals(ChallengeNodePosition.Right());
+        GameUtils.SetImageAlpha(left, isBetween || isLastOfFork ? 1 : HiddenAlpha);
         GameUtils.SetImageAlpha(right, isBetween || position.Equals(ChallengeNodePosition.Left()) ? 1 : HiddenAlpha);
         lockObject.SetActive(challenge.Locked);
         bottom.SetActive(challenge.HasNextChallenge);
+
+        // A fork shows what it hangs on.
+        bow.SetActive(false);
+        top.SetActive(false);
         BuildLevelIcons(challenge.ChallengeAchievements, challenge.Id);
         light.Show(challenge);
     }

@@ -27,13 +27,13 @@ public sealed class RoadNews : Component
     /// <summary>The road has been built anew.</summary>
     public void Refresh() => isStale = true;
 
-    /// <summary>Follows the road to the boat.</summary>
+    /// <summary>Follows the road to where the boat lies, or will when it has rowed.</summary>
     public void ShowBoat(ScrollView view)
     {
         Look();
         if (to.IsAlive())
         {
-            view.Reveal(to.light.cover.Rect());
+            view.Reveal(to.light.cover.Rect(), RowSeconds);
         }
     }
 

@@ -18,8 +18,8 @@ internal static class Judgement
     private const float DigitWidth = 0.37f;
     private const int Digits = 3;
 
-    /// <summary>Behind the last digit of the combo, above the info line.</summary>
-    private const float TextX = 2.85f;
+    /// <summary>Where it ends: behind the last digit of the combo, above the info line, and still in the picture.</summary>
+    private const float TextX = 3.14f;
     private const float TextY = 0.05f;
     private const int TextOrder = 121;
 
@@ -54,7 +54,8 @@ internal static class Judgement
                 effect.numSprites.Add(digit);
             }
 
-            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX + apart, TextY), TextOrder), "", 44, Palette.Lilac);
+            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX + apart, TextY), TextOrder), "", 40, Palette.Lilac);
+            effect.mainText.Rect.Pivot = Anchor.Right;
         });
         container.SetActive(false);
         return root;

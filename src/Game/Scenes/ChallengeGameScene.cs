@@ -27,7 +27,7 @@ internal static class ChallengeGameScene
 
     private static (SceneObject Place, SceneObject Slate) BuildSlate(Scene scene)
     {
-        const float Width = 278;
+        const float Width = 290;
         var canvas = Ui.Canvas(scene, "conditions", SlateOrder);
         var place = PlayDisplay.Group(canvas, "place", new(Anchor.TopLeft, new(262, -104)), new(Anchor.TopLeft, new(756, -190), 1.45f));
         var words = ChallengeSlate.Build(place, Width, BaseChallenge.PlayingChallengeAchievement?.GetCheckerFilters().Count() ?? 0);

@@ -17,7 +17,7 @@ internal static class ChallengeSlate
     {
         var slate = Ui.Holder(parent, "Slate").Place(Anchor.Top, 0, 0, width, HeightOf(lines));
         AddGround(slate, Frame);
-        var text = Ui.Text(slate, "", LineHeight, Palette.Paper, "Conditions").Heavy().Aligned(Align.Start, Align.End).Stretch(Left, 0, 10, Above);
+        var text = Ui.Text(slate, "", LineHeight, Palette.Paper, "Conditions").Heavy().Aligned(Align.Start, Align.End).Stretch(Left, 0, Left, Above);
         text.ShrinksToFit = true;
         return text;
     }
