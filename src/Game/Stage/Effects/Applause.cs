@@ -83,7 +83,10 @@ public sealed class Applause : Component
     {
         Shoot(StreakConfetti);
         play.mapData.girlFriendPlayer.Live()?.PlayAnimationByName(Jump);
-        shine?.LightAll();
+        if (!play.IsLineCovered)
+        {
+            shine?.LightAll();
+        }
     }
 
     private IEnumerator CheerAtEnd(GameController play)
