@@ -9,7 +9,7 @@ if ! command -v dotnet >/dev/null; then
 fi
 
 # Builds a project, or all of them. The first build is long, and in silence it would look like a hang.
-build() { # build PROJECT [publish]
+build() { # build PROJECT [publish [OPTIONS...]]
   local clock status=0
   if [ -f build/content/.state.json ]; then
     echo "Building what has changed: some seconds."
@@ -18,7 +18,7 @@ build() { # build PROJECT [publish]
   fi
   show_clock &
   clock=$!
-  dotnet "${2:-build}" "$1" -c Release -v quiet -clp:NoSummary || status=$?
+  dotnet "${2:-build}" "$1" "${@:3}" -c Release -v quiet -clp:NoSummary || status=$?
   kill "$clock" 2>/dev/null || true
   wait "$clock" 2>/dev/null || true
   [ ! -t 1 ] || printf '\r\033[K'

@@ -14,10 +14,9 @@ var data = options.Data is { } folder ? new DataFolder(folder) : Folders.Player(
 using var place = OpenGame.TryTake(data, out bool isAnswered);
 if (place is null)
 {
-    const string IsOpen = "Bopster is open already. Look for its window.";
-    if (!isAnswered && !MessageBox.Show("Bopster", IsOpen))
+    if (!isAnswered)
     {
-        Console.Error.WriteLine(IsOpen);
+        Tell("Bopster is open already. Look for its window.");
     }
 
     return 0;
@@ -33,12 +32,18 @@ log.Written += static line =>
     }
 };
 
-AppDomain.CurrentDomain.UnhandledException += (_, e) => log.Write(LogLevel.Exception, $"The game ends: {e.ExceptionObject}");
+AppDomain.CurrentDomain.UnhandledException += (_, e) =>
+{
+    log.Write(LogLevel.Exception, $"The game ends: {e.ExceptionObject}");
+    Tell($"Bopster can't go on. What happened is written in\n{Path.Combine(data.Root, "log.txt")}");
+    Environment.Exit(1);
+};
 
 var content = Folders.Content();
 if (!Directory.Exists(content.Root))
 {
     log.Write(LogLevel.Error, $"The game's content is missing: {content.Root}");
+    Tell("Bopster can't be started alone. Unpack the whole folder first, then start it from there.");
     return 1;
 }
 
@@ -68,3 +73,11 @@ if (options.HasConsole)
 
 window.Run(world);
 return 0;
+
+static void Tell(string text)
+{
+    if (!MessageBox.Show("Bopster", text))
+    {
+        Console.Error.WriteLine(text);
+    }
+}

@@ -146,7 +146,7 @@ public sealed class ArtTests : IDisposable
         byte[] bytes = File.ReadAllBytes(file);
         width = BitConverter.ToInt32(bytes, 4);
         byte[] pixels = new byte[width * BitConverter.ToInt32(bytes, 8) * 4];
-        using var body = new ZLibStream(new MemoryStream(bytes, 16, bytes.Length - 16), CompressionMode.Decompress);
+        using var body = new ZLibStream(new MemoryStream(bytes, 12, bytes.Length - 12), CompressionMode.Decompress);
         body.ReadExactly(pixels);
         return pixels;
     }

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using ContentBuilder;
 using ContentBuilder.Art;
+using ContentBuilder.Icons;
 using ContentBuilder.Music;
 using ContentBuilder.Music.Check;
 using ContentBuilder.Music.Notation;
@@ -31,7 +32,7 @@ try
     List<BuildItem> items =
     [
         .. ArtPlan.Items(content), .. MusicPlan.Items(content), .. CopyPlan.Items(content), .. StagePlan.Items(content),
-        .. CataloguePlan.Items(content, catalogue),
+        .. CataloguePlan.Items(content, catalogue), .. IconPlan.Items(content),
     ];
     items = PackPlan.Separate(items, catalogue, Path.GetFullPath(Path.Combine(output, "..", "packed")));
     var (built, kept) = IncrementalBuild.Run(items, output);

@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 public sealed class SpriteLibrary
 {
-    private const int HeaderLength = 16;
+    private const int HeaderLength = 12;
 
     /// <summary>
     /// Height of the picture up to which the half density, made for 1280 pixels, looks sharp. It takes a quarter of the memory.
@@ -99,8 +99,8 @@ public sealed class SpriteLibrary
     private Texture OpenPage(string file)
     {
         using var page = Open(file);
-        var (width, height, levels) = ReadHeader(page, file);
-        return new Texture(file, width, height, levels, () =>
+        var (width, height) = ReadHeader(page, file);
+        return new Texture(file, width, height, () =>
         {
             var pixels = Open(file);
             pixels.Position = HeaderLength;
@@ -112,7 +112,7 @@ public sealed class SpriteLibrary
         ? File.OpenRead(path)
         : throw new FileNotFoundException($"The page \"{file}\" is missing.");
 
-    private static (int Width, int Height, int Levels) ReadHeader(FileStream page, string file)
+    private static (int Width, int Height) ReadHeader(FileStream page, string file)
     {
         Span<byte> header = stackalloc byte[HeaderLength];
         if (page.ReadAtLeast(header, HeaderLength, throwOnEndOfStream: false) < HeaderLength || !header[..4].SequenceEqual("BTEX"u8))
@@ -120,6 +120,6 @@ public sealed class SpriteLibrary
             throw new FormatException($"\"{file}\" is no page of sprites.");
         }
 
-        return (BitConverter.ToInt32(header[4..]), BitConverter.ToInt32(header[8..]), BitConverter.ToInt32(header[12..]));
+        return (BitConverter.ToInt32(header[4..]), BitConverter.ToInt32(header[8..]));
     }
 }

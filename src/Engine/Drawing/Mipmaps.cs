@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Engine.Drawing;
 
 /// <summary>Makes the smaller copies of a picture that keep it calm when it is drawn small.</summary>
@@ -20,24 +22,35 @@ public static class Mipmaps
     /// <summary>The next smaller copy of premultiplied RGBA pixels.</summary>
     public static byte[] Halve(byte[] pixels, int width, int height)
     {
+        byte[] half = new byte[Math.Max(1, width / 2) * Math.Max(1, height / 2) * 4];
+        Halve(pixels, width, height, half);
+        return half;
+    }
+
+    /// <summary>Each pixel becomes the mean of four.</summary>
+    public static void Halve(ReadOnlySpan<byte> pixels, int width, int height, Span<byte> half)
+    {
+        var from = MemoryMarshal.Cast<byte, uint>(pixels);
+        var to = MemoryMarshal.Cast<byte, uint>(half);
         int halfWidth = Math.Max(1, width / 2);
         int halfHeight = Math.Max(1, height / 2);
-        byte[] half = new byte[halfWidth * halfHeight * 4];
-        int right = width > 1 ? 4 : 0;
-        int below = height > 1 ? width * 4 : 0;
+        int right = width > 1 ? 1 : 0;
+        int below = height > 1 ? width : 0;
         for (int y = 0; y < halfHeight; y++)
         {
             for (int x = 0; x < halfWidth; x++)
             {
-                int from = ((y * 2 * width) + (x * 2)) * 4;
-                int to = ((y * halfWidth) + x) * 4;
-                for (int channel = 0; channel < 4; channel++, from++, to++)
-                {
-                    half[to] = (byte)((pixels[from] + pixels[from + right] + pixels[from + below] + pixels[from + right + below] + 2) / 4);
-                }
+                int at = (y * 2 * width) + (x * 2);
+                uint a = from[at], b = from[at + right], c = from[at + below], d = from[at + right + below];
+                to[(y * halfWidth) + x] = Mean(a, b, c, d) | (Mean(a >> 8, b >> 8, c >> 8, d >> 8) << 8);
             }
         }
 
-        return half;
+        // Of every second channel, two at once.
+        static uint Mean(uint a, uint b, uint c, uint d)
+        {
+            const uint Two = 0x00FF00FF, Rounding = 0x00020002;
+            return (((a & Two) + (b & Two) + (c & Two) + (d & Two) + Rounding) >> 2) & Two;
+        }
     }
 }

@@ -13,14 +13,14 @@ public sealed class Texture : IDisposable
 
     /// <param name="levels">The picture alone, or with all its smaller copies, each half the size of the one before.</param>
     public Texture(string name, int width, int height, byte[][] levels)
-        : this(name, width, height, levels.Length) => this.levels = levels;
+        : this(name, width, height) => this.levels = levels;
 
-    /// <param name="levels">How many sizes of the picture there are.</param>
-    /// <param name="open">Opens the pixels of all levels, one after another, on any thread. Called again when the device had to let go of them.</param>
-    public Texture(string name, int width, int height, int levels, Func<Stream> open)
-        : this(name, width, height, levels) => this.open = open;
+    /// <param name="width">Like the height a multiple of 8, so that the smaller copies can be made of a few rows at a time.</param>
+    /// <param name="open">Opens the pixels of the picture alone, on any thread. Called again when the device had to let go of them.</param>
+    public Texture(string name, int width, int height, Func<Stream> open)
+        : this(name, width, height) => this.open = open;
 
-    private Texture(string name, int width, int height, int levels) => (Name, Width, Height, LevelCount) = (name, width, height, levels);
+    private Texture(string name, int width, int height) => (Name, Width, Height) = (name, width, height);
 
     /// <summary>One white pixel, for plain colours.</summary>
     public static Texture White => WhitePixel.Value;
@@ -31,7 +31,8 @@ public sealed class Texture : IDisposable
 
     public int Height { get; }
 
-    public int LevelCount { get; }
+    /// <summary>What it takes on the device. The smaller copies add a third.</summary>
+    public int Bytes => Width * Height * 4 / 3 * 4;
 
     /// <summary>True when reading the pixels costs nothing.</summary>
     public bool IsInMemory => levels is not null;
@@ -41,8 +42,7 @@ public sealed class Texture : IDisposable
 
     public bool IsDisposed { get; private set; }
 
-    public int BytesOf(int level) => Math.Max(1, Width >> level) * Math.Max(1, Height >> level) * 4;
-
+    /// <summary>The picture, and its smaller copies if it came with them.</summary>
     public byte[][] ReadLevels()
     {
         if (levels is not null)
@@ -51,14 +51,9 @@ public sealed class Texture : IDisposable
         }
 
         using var pixels = Open();
-        byte[][] read = new byte[LevelCount][];
-        for (int i = 0; i < read.Length; i++)
-        {
-            read[i] = new byte[BytesOf(i)];
-            pixels.ReadExactly(read[i]);
-        }
-
-        return read;
+        byte[] picture = new byte[Width * Height * 4];
+        pixels.ReadExactly(picture);
+        return [picture];
     }
 
     /// <summary>The pixels of a texture that is not in memory.</summary>

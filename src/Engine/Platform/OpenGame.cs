@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -8,7 +9,7 @@ namespace Engine.Platform;
 /// The one program that works on a data folder: two would overwrite each other's values. It holds a lock that ends with
 /// its process, however that ends. Who comes second asks it to show itself.
 /// </summary>
-public sealed class OpenGame : IDisposable
+public sealed partial class OpenGame : IDisposable
 {
     /// <summary>A program that is just ending gives its folder free by then, and one that is just starting has its window.</summary>
     private const int LongestWait = 6000;
@@ -113,6 +114,13 @@ public sealed class OpenGame : IDisposable
         try
         {
             visitor.Connect(BetweenTries);
+            if (OperatingSystem.IsWindows())
+            {
+                // Only the program that the player has just started may put a window before the others, or let another do so.
+                const int Anyone = -1;
+                AllowSetForegroundWindow(Anyone);
+            }
+
             byte[] answer = new byte[1];
             return visitor.ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromMilliseconds(LongestWait / 2)).GetAwaiter().GetResult() == 1;
         }
@@ -121,4 +129,8 @@ public sealed class OpenGame : IDisposable
             return false;
         }
     }
+
+    [LibraryImport("user32")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool AllowSetForegroundWindow(int process);
 }

@@ -70,7 +70,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
     public bool MakeRoomForWanted()
     {
         int before = all.Count;
-        MakeRoom(wanted.Sum(BytesOf));
+        MakeRoom(wanted.Sum(static t => t.Bytes));
         return all.Count < before;
     }
 
@@ -123,17 +123,6 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
         }
     }
 
-    private static int BytesOf(Texture texture)
-    {
-        int sum = 0;
-        for (int i = 0; i < texture.LevelCount; i++)
-        {
-            sum += texture.BytesOf(i);
-        }
-
-        return sum;
-    }
-
     // Sends what was read, and begins with what is wanted next.
     private void Advance()
     {
@@ -162,7 +151,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
 
         while (wanted.Count > 0 && transfers.Count < MostTransfers)
         {
-            MakeRoom(BytesOf(wanted[0]) + transfers.Sum(static t => BytesOf(t.Texture)));
+            MakeRoom(wanted[0].Bytes + transfers.Sum(static t => t.Texture.Bytes));
             transfers.Add(new TextureTransfer(device, wanted[0]));
             wanted.RemoveAt(0);
         }
@@ -193,7 +182,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
 
     private Held Send(Texture texture)
     {
-        MakeRoom(BytesOf(texture));
+        MakeRoom(texture.Bytes);
         byte[][] levels = texture.ReadLevels();
         Texture2D made = new(device, texture.Width, texture.Height, mipmap: levels.Length > 1, SurfaceFormat.Color);
         for (int i = 0; i < levels.Length; i++)
@@ -238,8 +227,7 @@ internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposab
 
         public Texture2D Pixels { get; } = pixels;
 
-        /// <summary>The smaller copies add a third.</summary>
-        public long Bytes { get; } = (long)pixels.Width * pixels.Height * 4 * 4 / 3;
+        public int Bytes => Texture.Bytes;
 
         public int LastPicture { get; set; } = picture;
 

@@ -5,17 +5,22 @@ using Microsoft.Xna.Framework.Graphics;
 namespace Engine.Platform;
 
 /// <summary>
-/// A texture on its way from its file to the device: another thread reads some rows, then the device takes them, and so on. So it
-/// needs no more memory than those rows, however large it is.
+/// A texture on its way from its file to the device: another thread reads some rows and makes their smaller copies, then the device
+/// takes them, and so on. So it needs little more memory than those rows, however large it is.
 /// </summary>
 internal sealed class TextureTransfer : IDisposable
 {
     private const int BytesAtATime = 512 * 1024;
 
+    /// <summary>How many times the rows are halved at once. All still smaller copies are made at the end.</summary>
+    private const int Halvings = 3;
+
     private readonly Texture2D made;
-    private readonly byte[] rows;
+    private readonly int mostRows;
+
+    /// <summary>The rows that were read, and their copies. Of the smallest copy all rows stay.</summary>
+    private readonly byte[][] rows = new byte[Halvings + 1][];
     private Stream? file;
-    private int level;
     private int top;
     private int count;
     private bool isComplete;
@@ -23,10 +28,13 @@ internal sealed class TextureTransfer : IDisposable
     public TextureTransfer(GraphicsDevice device, Texture texture)
     {
         Texture = texture;
-        made = new Texture2D(device, texture.Width, texture.Height, mipmap: texture.LevelCount > 1, SurfaceFormat.Color);
+        made = new Texture2D(device, texture.Width, texture.Height, mipmap: true, SurfaceFormat.Color);
+        mostRows = Math.Max(1, (BytesAtATime / BytesOfRow(0)) >> Halvings) << Halvings;
+        for (int i = 0; i <= Halvings; i++)
+        {
+            rows[i] = ArrayPool<byte>.Shared.Rent(BytesOfRow(i) * ((i == Halvings ? texture.Height : mostRows) >> i));
+        }
 
-        // The last level has to lie in it as a whole: the smallest copies are made of it.
-        rows = ArrayPool<byte>.Shared.Rent(Math.Max(BytesAtATime, texture.BytesOf(texture.LevelCount - 1)));
         Reading = Task.Run(ReadRows);
     }
 
@@ -35,21 +43,16 @@ internal sealed class TextureTransfer : IDisposable
     /// <summary>The next rows; when it is done they can be sent.</summary>
     public Task Reading { get; private set; }
 
-    private int Width => Math.Max(1, made.Width >> level);
-
-    private int Height => Math.Max(1, made.Height >> level);
-
     /// <summary>Gives the device what was read. The answer is the texture when it is complete, and null while more is to come.</summary>
     public Texture2D? SendRows()
     {
-        made.SetData(level, new(0, top, Width, count), rows, 0, count * Width * 4);
-        top += count;
-        if (top == Height)
+        for (int i = 0; i < Halvings; i++)
         {
-            (top, level) = (0, level + 1);
+            made.SetData(i, new(0, top >> i, made.Width >> i, count >> i), rows[i], 0, BytesOfRow(i) * (count >> i));
         }
 
-        if (level < Texture.LevelCount)
+        top += count;
+        if (top < made.Height)
         {
             Reading = Task.Run(ReadRows);
             return null;
@@ -64,29 +67,41 @@ internal sealed class TextureTransfer : IDisposable
     public void Dispose()
     {
         file?.Dispose();
-        ArrayPool<byte>.Shared.Return(rows);
+        foreach (byte[] some in rows)
+        {
+            ArrayPool<byte>.Shared.Return(some);
+        }
+
         if (!isComplete)
         {
             made.Dispose();
         }
     }
 
+    private int BytesOfRow(int halvings) => (Texture.Width >> halvings) * 4;
+
     private void ReadRows()
     {
         file ??= Texture.Open();
-        int row = Width * 4;
-        count = Math.Min(Height - top, rows.Length / row);
-        file.ReadExactly(rows, 0, count * row);
+        count = Math.Min(made.Height - top, mostRows);
+        file.ReadExactly(rows[0], 0, BytesOfRow(0) * count);
+        for (int i = 0; i < Halvings; i++)
+        {
+            int place = i + 1 == Halvings ? BytesOfRow(Halvings) * (top >> Halvings) : 0;
+            Mipmaps.Halve(rows[i], made.Width >> i, count >> i, rows[i + 1].AsSpan(place));
+        }
     }
 
-    // What the file leaves out.
     private void SendSmallest()
     {
-        byte[] pixels = rows;
-        for (; level < made.LevelCount; level++)
+        byte[] pixels = rows[Halvings];
+        int width = made.Width >> Halvings;
+        int height = made.Height >> Halvings;
+        for (int level = Halvings; level < made.LevelCount; level++)
         {
-            pixels = Mipmaps.Halve(pixels, Math.Max(1, made.Width >> (level - 1)), Math.Max(1, made.Height >> (level - 1)));
-            made.SetData(level, null, pixels, 0, pixels.Length);
+            made.SetData(level, null, pixels, 0, width * height * 4);
+            pixels = Mipmaps.Halve(pixels, width, height);
+            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
         }
     }
 }

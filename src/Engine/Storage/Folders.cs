@@ -4,11 +4,12 @@ namespace Engine;
 public static class Folders
 {
     /// <summary>
-    /// The packaged content: beside the program, or in development in build/content of the folder that holds the sources.
+    /// The packaged content: beside the program, on macOS among the resources of its bundle, or in development in build/content
+    /// of the folder that holds the sources.
     /// </summary>
     public static DataFolder Content()
     {
-        string published = Path.Combine(AppContext.BaseDirectory, "content");
+        string published = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsMacOS() ? "../Resources/content" : "content");
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); !Directory.Exists(published) && at is not null; at = at.Parent)
         {
             string built = Path.Combine(at.FullName, "build", "content");

@@ -18,7 +18,7 @@ public class PanelTests
         // Which pictures the loading overlay has with it is left to chance.
         var pages = new Picture(run.World).PagesToCome(all: false).Select(static p => p.Value).Where(static p => !p.Name.Contains("loading")).ToList();
         Assert.Contains(pages, static p => p.Name.Contains("menus"));
-        int bytes = pages.Sum(static p => Enumerable.Range(0, p.LevelCount).Sum(p.BytesOf));
+        int bytes = pages.Sum(static p => p.Bytes);
         Assert.True(bytes < 11_000_000, $"{bytes} bytes: {string.Join(", ", pages.Select(static p => p.Name))}");
     }
 }

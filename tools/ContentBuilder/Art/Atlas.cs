@@ -8,8 +8,8 @@ internal static class Atlas
     /// <summary>Pixels around every sprite that repeat its edge.</summary>
     public const int Border = 2;
 
-    // A sprite starts on the grid of the smallest copy of the page, so that no copy mixes two sprites.
-    private const int Grid = 1 << (TexturePage.Levels - 1);
+    // The game also draws copies of half, a quarter and an eighth the size. On this grid none of them mixes two sprites.
+    private const int Grid = 8;
 
     /// <summary>What comes first: the highest, the widest, the largest or the longest. None is best for all pages.</summary>
     private static readonly Func<(int Width, int Height), int>[] Orders = [s => s.Height, s => s.Width, s => s.Width * s.Height, s => Math.Max(s.Width, s.Height)];

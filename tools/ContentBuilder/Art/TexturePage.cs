@@ -3,12 +3,9 @@ using System.Text;
 
 namespace ContentBuilder.Art;
 
-/// <summary>Writes a texture page: "BTEX", width, height, number of levels, then all levels' pixels as one ZLib stream.</summary>
+/// <summary>Writes a texture page: "BTEX", width, height, then the pixels as a ZLib stream. The smaller copies are made when it is read.</summary>
 internal static class TexturePage
 {
-    /// <summary>The page itself and its copies of half, a quarter and an eighth the size, for drawing it smaller.</summary>
-    public const int Levels = 4;
-
     public static void Write(string file, Raster page)
     {
         using var stream = File.Create(file);
@@ -17,14 +14,9 @@ internal static class TexturePage
             header.Write("BTEX"u8);
             header.Write(page.Width);
             header.Write(page.Height);
-            header.Write(Levels);
         }
 
-        using var body = new ZLibStream(stream, CompressionLevel.Fastest);
-        for (int level = 0; level < Levels; level++)
-        {
-            body.Write(page.Pixels);
-            page = page.Half();
-        }
+        using var body = new ZLibStream(stream, CompressionLevel.Optimal);
+        body.Write(page.Pixels);
     }
 }
