@@ -256,9 +256,9 @@ public sealed class Canvas : Renderer, ICanvasRenderer
         }
 
         ApplyAbove(o.Parent, ref state);
-        foreach (var component in o.Components)
+        for (int i = 0; i < o.Components.Count; i++)
         {
-            if (component is ITreeEffect effect && component.IsActiveAndEnabled)
+            if (o.Components[i] is ITreeEffect effect && o.Components[i].IsActiveAndEnabled)
             {
                 effect.Apply(ref state);
             }

@@ -43,9 +43,9 @@ public abstract class FirstNoteHint : Component
     private static BoxBase? FindNext()
     {
         BoxBase? next = null;
-        foreach (var pool in Play.NotePools)
+        for (int i = 0; i < Play.NotePools.Count; i++)
         {
-            foreach (var used in pool.usedObjects)
+            foreach (var used in Play.NotePools[i].usedObjects)
             {
                 if (used.Get<BoxBase>() is { isTouched: false, isShowNote: true } note && Play.IsForTouch(note) && note.IsMustTouch()
                     && Play.PassedLine(note) < GameSettings.HIT_LINE_TOLERANCE && (next is null || note.noteStartTime < next.noteStartTime))

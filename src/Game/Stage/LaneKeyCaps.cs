@@ -71,9 +71,11 @@ public sealed class LaneKeyCaps : Component
     {
         if (caps.Length == 0 && (isUpper ? GameController.THIS?.tTapArea2 : GameController.THIS?.tTapArea) is { } lanes)
         {
-            caps = [.. hits.Select((count, lane) => count < HitsToLearn ? HangOn(lanes.Object, lane) : null)];
+            caps = HangAll(lanes.Object);
         }
     }
+
+    private SceneObject?[] HangAll(SceneObject lanes) => [.. hits.Select((count, lane) => count < HitsToLearn ? HangOn(lanes, lane) : null)];
 
     private SceneObject HangOn(SceneObject lanes, int lane)
     {

@@ -58,6 +58,12 @@ public sealed class SteeringHint : Component
             IsLearnt.Value = true;
         }
 
+        if (IsLearnt.Value && group.Alpha == 0)
+        {
+            Object.SetActive(false);
+            return;
+        }
+
         bool isShown = !IsLearnt.Value && ball.IsSteered;
         float step = Time.FrameSeconds / FadeSeconds;
         group.Alpha = Math.Clamp(group.Alpha + (isShown ? step : -step), 0, 1);
