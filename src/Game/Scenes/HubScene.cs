@@ -153,9 +153,10 @@ internal static class HubScene
     private static SomethingWentWrong AddModeWarning(Scene scene)
     {
         var (panel, sheet) = MenuParts.Note(scene, "ModeWarning", 330);
-        var words = Ui.Text(sheet, "", 27, Palette.Ink).Stretch(60, 50, 60, 50);
+        var title = Ui.Text(sheet, "", 42, Palette.Ink, "Title").Heavy().Place(Anchor.Top, 0, -54);
+        var words = Ui.Text(sheet, "", 27, Palette.Ink).Stretch(60, 40, 60, 92);
         words.Wraps = true;
-        return panel.Add<SomethingWentWrong>(w => w.txtContent = words);
+        return panel.Add<SomethingWentWrong>(w => (w.txtTitle, w.txtContent) = (title, words));
     }
 
     // Small cards on a line, one for each mode that is switched on.
