@@ -15,16 +15,26 @@ public sealed class AchievementEventHandler : ActivityHandler
         Log.Info($"Handle activity: {activity.Id}, type: {activity.GetType().Name}");
         switch (activity)
         {
-            case EndedPlayActivity ended:
-                achievementCollection.Untold.AddRange(achievementCollection.Match(ended.Outcome));
+            case EndedPlayActivity { Outcome: var outcome }:
+                achievementCollection.Untold.AddRange(achievementCollection.Match(outcome).Select(badge => (badge, MomentOf(outcome))));
                 break;
             case ActionEventActivity:
-                achievementNotificationController.Show(achievementCollection.Match(activity));
+                achievementNotificationController.Show([.. achievementCollection.Match(activity), .. TakeUntold(MomentOf(activity))]);
                 break;
             default:
-                achievementNotificationController.Show(achievementCollection.Untold);
-                achievementCollection.Untold.Clear();
+                achievementNotificationController.Show(TakeUntold(null));
                 break;
         }
+    }
+
+    private static string? MomentOf(GameActivity activity) => (activity as ActionEventActivity)?.ActionEvent.EventId;
+
+    // Those of one moment on the stage, or all of them.
+    private List<IAchievement> TakeUntold(string? moment)
+    {
+        var untold = achievementCollection.Untold;
+        List<IAchievement> taken = [.. untold.Where(one => moment is null || one.Moment == moment).Select(static one => one.Badge)];
+        untold.RemoveAll(one => taken.Contains(one.Badge));
+        return taken;
     }
 }

@@ -123,7 +123,7 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
     /// <summary>The end of the music decides the level. For badges one that was sung to its end in vain is neither won nor lost.</summary>
     protected override void KeepEarned(GameActivity outcome)
     {
-        if (ChallengeEventHandler.Judge(new(MatchRecorder)))
+        if (outcome is ActionEventActivity || ChallengeEventHandler.Judge(new(MatchRecorder)))
         {
             base.KeepEarned(outcome);
         }

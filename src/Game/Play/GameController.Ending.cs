@@ -25,6 +25,7 @@ public partial class GameController
 
         FillMatchRecorder();
         KeepEarned(new FinishedSongActivity(MatchRecorder));
+        KeepMomentsOfEnd();
         if (mapData.listEndAnimation.Count == 0)
         {
             EndAnimationEnd();
@@ -34,6 +35,18 @@ public partial class GameController
         isGameReady = false;
         currentAnimations = mapData.listEndAnimation;
         animationRoutine = StartRoutine(PlayEndAnimations());
+    }
+
+    // What will happen in the closing scene is earned as well, whether the player watches it or not.
+    private void KeepMomentsOfEnd()
+    {
+        foreach (var happening in mapData.listEndAnimation.SelectMany(static piece => piece.Get<Animator>()?.Controller?.States[0].Clip.Events ?? []))
+        {
+            if (happening is { Hook: nameof(AnimationTool.FireActionEvent), Argument: string moment })
+            {
+                KeepEarned(new ActionEventActivity(new() { eventId = moment }));
+            }
+        }
     }
 
     public virtual void EndAnimationEnd()

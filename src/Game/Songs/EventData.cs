@@ -38,11 +38,22 @@ public sealed class EventData
     public List<EventReward> GetWeekReward(int week) => listEventReward.FindAll(r => r.weekIndex == week);
 
     /// <summary>Gives the player everything that a week has to give.</summary>
-    public void ClaimReward(int week) => GetWeekReward(week).ForEach(ClaimReward);
+    public void ClaimReward(int week)
+    {
+        // Whoever closes the game in the middle finds the rewards waiting still.
+        var rewards = GetWeekReward(week);
+        rewards.ForEach(Unlock);
+        rewards.ForEach(ClaimReward);
+    }
 
     public void ClaimReward(EventReward reward)
     {
+        Unlock(reward);
         Prefs.SetInt(EventReward.ReceivedKey(eventId, reward.weekIndex), 1);
+    }
+
+    private static void Unlock(EventReward reward)
+    {
         string picker = reward.rewardType switch
         {
             RewardType.GirlFriend => "GF-",

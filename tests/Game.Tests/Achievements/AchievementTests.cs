@@ -74,6 +74,29 @@ public class AchievementTests
         }
     }
 
+    /// <summary>The lamp is lit a moment after the music. Its badge is kept before, and told when it burns.</summary>
+    [Fact]
+    public void ABadgeForTheClosingSceneIsKeptWithTheOthersAndToldInItsMoment()
+    {
+        using GameRun run = new();
+        run.Frame();
+        LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+        run.Game.AddScore(5);
+        run.Game.EndSong();
+        run.Frames(2);
+        Assert.True(StorageRegistry.Instance.GetAchievementStore().IsCollected("everybody-saw-it"));
+        Assert.Empty(Told());
+        run.Until(() => Told().Count > 0, within: 2);
+        Assert.Equal(["everybody-saw-it"], Told());
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT && Told().Count > 0);
+        Assert.Contains("one-more-song", Told());
+        Assert.DoesNotContain("everybody-saw-it", Told());
+
+        List<string> Told() => run.World.Scenes.FindAll<AchievementNotificationItemController>().ConvertAll(static item => item.achievement.Id);
+    }
+
     [Fact]
     public void OneThatFailsLeavesTheOthersTheirChance()
     {
