@@ -10,10 +10,5 @@ public class HearingBeats
     private readonly string song = Folders.Content().PathOf("Audio/rain-check_Inst.ogg")!;
 
     [Benchmark]
-    public int ASongOfAMinuteAndAHalf()
-    {
-        var clip = AudioClip.Open(song);
-        clip.Load(Environment.ProcessorCount).Wait();
-        return BeatTracker.Find(Novelty.Of(clip)).Count;
-    }
+    public int ASongOfAMinuteAndAHalf() => BeatTracker.Find(Novelty.Of(AudioClip.Open(song))).Count;
 }

@@ -146,7 +146,7 @@ public sealed class AudioTests
 
     /// <summary>At so low a rate each frame of the file borrows from many before it. Names stand in front of them, and noise between them.</summary>
     [Fact]
-    public void ASongDecodedInPartsIsTheSameSong()
+    public async Task ASongDecodedInPartsIsTheSameSong()
     {
         using TestWorld test = new();
         byte[] frames = ReadSong(), noise = new byte[700];
@@ -154,20 +154,27 @@ public sealed class AudioTests
         var data = test.World.Sources.Data;
         data.WriteBytes("song.mp3", [.. "ID3\x04\0\0\0\0\x01\x05"u8, .. new byte[133], .. frames[..5000], .. noise, .. frames[5000..]]);
 
-        float[][] heard = [.. ((int[])[1, 3, 8]).Select(parts =>
-        {
-            var clip = AudioClip.Open(data.PathOf("song.mp3")!);
-            clip.Load(parts).Wait();
-            Assert.Null(clip.Error);
-            Assert.InRange(clip.Seconds, 9.8, 10.4);
-            float[] samples = new float[clip.Frames];
-            clip.ReadMono(0, 1, samples);
-            return samples;
-        })];
+        var clip = AudioClip.Open(data.PathOf("song.mp3")!);
+        await clip.Load();
+        Assert.Null(clip.Error);
+        Assert.InRange(clip.Seconds, 9.8, 10.4);
+        float[] whole = new float[clip.Frames];
+        clip.ReadMono(0, 1, whole);
+        Assert.True(whole.Max() > 0.1);
 
-        Assert.True(heard[0].Max() > 0.1);
-        Assert.Equal(heard[0], heard[1]);
-        Assert.Equal(heard[0], heard[2]);
+        var open = clip.OpenViews();
+        foreach (int parts in (int[])[1, 3, 8])
+        {
+            float[] heard = new float[clip.Frames];
+            Parallel.For(0, parts, part =>
+            {
+                int from = part * clip.Frames / parts, to = (part + 1) * clip.Frames / parts;
+                var view = open();
+                view.Decode(from, to);
+                view.ReadMono(from, 1, heard.AsSpan(from, to - from));
+            });
+            Assert.Equal(whole, heard);
+        }
     }
 
     /// <summary>It is longer than what is kept of it.</summary>

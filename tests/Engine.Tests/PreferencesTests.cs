@@ -65,6 +65,7 @@ public sealed class PreferencesTests : IDisposable
     {
         using (SqlitePreferences first = new(Database, log))
         {
+            Assert.False(first.IsNewBeginning);
             for (int i = 0; i < 500; i++)
             {
                 first.SetInt($"score {i}", i);
@@ -75,6 +76,7 @@ public sealed class PreferencesTests : IDisposable
         using (var trouble = Begin(beginning))
         {
             using SqlitePreferences second = new(Database, log);
+            Assert.Equal(!hasAll, second.IsNewBeginning);
             Assert.Equal(hasAll ? 500 : 0, Enumerable.Range(0, 500).Count(i => second.GetInt($"score {i}", -1) == i));
             second.SetInt("score 7", 1000);
             trouble?.Dispose();

@@ -9,7 +9,7 @@ public sealed class AudioClip
     /// <summary>Decoding is many times faster than playing: with this much of a head start, in seconds, it stays ahead.</summary>
     private const double HeadStart = 2;
 
-    /// <summary>An hour with two channels. What is longer is damaged or no song, and would take gigabytes.</summary>
+    /// <summary>An hour with two channels. What is longer is no song.</summary>
     private const long MostSamples = 2L * 48_000 * 3600;
 
     /// <summary>Of a sound file: an hour in the best quality of MP3 has 140 MB, and 25 minutes of a wave file more than this.</summary>
@@ -52,6 +52,9 @@ public sealed class AudioClip
         private init;
     }
 
+    /// <summary>The file is sound, but nobody would sing for so long.</summary>
+    public bool IsTooLong { get; private init; }
+
     public int SampleRate { get; }
 
     public int Channels { get; }
@@ -82,7 +85,11 @@ public sealed class AudioClip
         string name = Path.GetFileNameWithoutExtension(file);
         try
         {
-            Check(file);
+            if (!CheckLength(file))
+            {
+                return Broken(name, "it is too large", isTooLong: true);
+            }
+
             byte[] content = File.ReadAllBytes(file);
             using SoundReader reader = SoundReader.Open(content);
             if (reader.Channels > MostChannels)
@@ -91,9 +98,14 @@ public sealed class AudioClip
             }
 
             double seconds = (double)reader.Frames / reader.SampleRate;
-            return seconds > 0 && seconds < content.Length / LeastBytesASecond && reader.Frames < MostSamples / reader.Channels
+            if (seconds <= 0 || seconds >= content.Length / LeastBytesASecond)
+            {
+                return Broken(name, $"its length of {seconds:0} seconds can't be true");
+            }
+
+            return reader.Frames < MostSamples / reader.Channels
                 ? new AudioClip(name, file, reader.SampleRate, reader.Channels, (int)reader.Frames)
-                : Broken(name, $"its length of {seconds:0} seconds can't be true");
+                : Broken(name, $"it lasts {seconds:0} seconds", isTooLong: true);
         }
         catch (Exception e)
         {
@@ -107,8 +119,7 @@ public sealed class AudioClip
         new(name, null, rate, channels, samples.Length / channels) { sound = DecodedSound.Of(name, samples, channels) };
 
     /// <summary>Decodes the whole clip on another thread, unless that is done or under way.</summary>
-    /// <param name="parts">Decoded side by side: more are ready sooner and take more of the processor from everybody else.</param>
-    public Task Load(int parts = 1)
+    public Task Load()
     {
         lock (gate)
         {
@@ -116,7 +127,7 @@ public sealed class AudioClip
             {
                 DecodedSound whole = new(Name, new short[Frames * Channels], Channels);
                 sound = whole;
-                loading = Task.Run(() => whole.DecodeAll(path, parts));
+                loading = Task.Run(() => whole.DecodeAll(path));
             }
 
             return loading ?? Task.CompletedTask;
@@ -146,6 +157,16 @@ public sealed class AudioClip
                 (sound, loading) = (null, null);
             }
         }
+    }
+
+    /// <summary>
+    /// For somebody who goes through the whole sound without hearing it: each call of the answer gives a view of its own, of which
+    /// a piece is decoded at a time.
+    /// </summary>
+    internal Func<DecodedSound> OpenViews()
+    {
+        LoadAsSong();
+        return sound!.View;
     }
 
     /// <summary>The sound is heard from here on, or will be when it goes on.</summary>
@@ -179,13 +200,14 @@ public sealed class AudioClip
     internal void ReadMono(int from, int thin, Span<float> into) => sound?.ReadMono(from, thin, into);
 
     // A player may drop anything on the window: a film, a disk, a pipe that never ends. The last two have no length.
-    private static void Check(string path)
+    // False for a sound that is too large to be read.
+    private static bool CheckLength(string path)
     {
         FileInfo file = new(path);
         long length = ((FileInfo?)file.ResolveLinkTarget(returnFinalTarget: true) ?? file).Length;
-        if (length is 0 or > MostBytes)
+        if (length == 0)
         {
-            throw new InvalidDataException(length == 0 ? "it is empty" : "it is too large");
+            throw new InvalidDataException("it is empty");
         }
 
         if (length > HeadBytes)
@@ -198,6 +220,8 @@ public sealed class AudioClip
                 throw new InvalidDataException("there is no sound in it");
             }
         }
+
+        return length <= MostBytes;
     }
 
     // Now and not while it is heard, when the file may have gone. What can't be read is reported as a sound that breaks off.
@@ -213,10 +237,10 @@ public sealed class AudioClip
         }
     }
 
-    private static AudioClip Broken(string name, string error)
+    private static AudioClip Broken(string name, string error, bool isTooLong = false)
     {
         Log.Error($"The sound \"{name}\" can't be read: {error}");
-        return new AudioClip(name, null, 44100, 1, 0) { Error = error };
+        return new AudioClip(name, null, 44100, 1, 0) { Error = error, IsTooLong = isTooLong };
     }
 
     private float Between(DecodedSound data, int frame, int channel, float x, bool loops)

@@ -13,6 +13,9 @@ public sealed class BeatAnalysis : Operation
 
     public IReadOnlyList<Beat> Beats { get; set; } = [];
 
+    /// <summary>The sound broke off, so nothing is known of it.</summary>
+    public bool IsUnreadable { get; private set; }
+
     /// <summary>Starts the analysis of a clip; routines can wait for it.</summary>
     public static BeatAnalysis Start(AudioClip clip)
     {
@@ -24,8 +27,6 @@ public sealed class BeatAnalysis : Operation
             List<Beat> beats = [];
             try
             {
-                // The player waits for it.
-                clip.Load(parts: Environment.ProcessorCount).Wait();
                 Novelty novelty = Novelty.Of(clip);
                 onsets = novelty.FindOnsets();
                 beats = BeatTracker.Find(novelty);
@@ -33,6 +34,7 @@ public sealed class BeatAnalysis : Operation
             catch (Exception e)
             {
                 Log.Exception(e, clip.Name);
+                analysis.IsUnreadable = true;
             }
 
             world.Post(() =>

@@ -12,6 +12,9 @@ internal sealed class DecodedSound
     /// <summary>So many of them are over already: whoever pauses or jumps back a little finds them.</summary>
     private const int Behind = SongRoom / 4;
 
+    /// <summary>A piece of so many fits in for <see cref="Decode"/>.</summary>
+    public const int LongestPiece = SongRoom / 2;
+
     /// <summary>When fewer lie ahead, it is time to decode more.</summary>
     private const int LeastAhead = SongRoom / 2;
 
@@ -58,6 +61,9 @@ internal sealed class DecodedSound
         return made;
     }
 
+    /// <summary>Another place in the same song; a whole sound is everywhere.</summary>
+    public DecodedSound View() => song is null ? this : new(name, song, frames, channels);
+
     /// <summary>Whether so many frames from the wanted place on are there.</summary>
     public bool HasAhead(int count) => Volatile.Read(ref first) <= wanted && Volatile.Read(ref end) >= Math.Min(frames, wanted + count);
 
@@ -98,23 +104,45 @@ internal sealed class DecodedSound
         }
     }
 
-    /// <summary>Decodes the whole sound, in parts side by side.</summary>
-    public void DecodeAll(string path, int parts)
+    /// <summary>Decodes a piece of a song in the thread of the caller, who goes through it by himself. Throws what the damage leads to.</summary>
+    public void Decode(int from, int to)
+    {
+        if (IsWhole)
+        {
+            return;
+        }
+
+        reader ??= SoundReader.Open(song!);
+        GoTo(Math.Clamp(from, 0, frames), reader);
+        while (end < Math.Min(to, frames))
+        {
+            DecodeSome(reader);
+        }
+    }
+
+    /// <summary>Decodes the whole sound.</summary>
+    public void DecodeAll(string path)
     {
         try
         {
-            byte[] file = File.ReadAllBytes(path);
-            Parallel.For(0, parts, part => DecodePart(file, EndOf(part - 1), EndOf(part)));
+            using SoundReader all = SoundReader.Open(File.ReadAllBytes(path));
+            float[] read = new float[1 << 14];
+            int at = 0;
+            for (int count; at < samples.Length && (count = all.Read(read)) > 0; Volatile.Write(ref end, at / channels))
+            {
+                foreach (float sample in read.AsSpan(0, Math.Min(count, samples.Length - at)))
+                {
+                    samples[at++] = ToShort(sample);
+                }
+            }
         }
         catch (Exception e)
         {
-            Report((e as AggregateException)?.InnerException ?? e);
+            Report(e);
         }
 
         // What is missing at the end of a damaged file is silence.
         Volatile.Write(ref end, frames);
-
-        int EndOf(int part) => (int)((part + 1L) * frames / parts);
     }
 
     private static short ToShort(float sample) => (short)Math.Clamp(MathF.Round(sample * 32767), short.MinValue, short.MaxValue);
@@ -125,30 +153,6 @@ internal sealed class DecodedSound
         Log.Error($"The sound \"{name}\" breaks off: {Error}");
     }
 
-    private void DecodePart(byte[] file, int from, int to)
-    {
-        using SoundReader part = SoundReader.Open(file);
-        if (from > 0)
-        {
-            part.SeekTo(from);
-        }
-
-        float[] read = new float[1 << 14];
-        int at = from * channels, last = to * channels;
-        for (int count; at < last && (count = part.Read(read)) > 0;)
-        {
-            foreach (float sample in read.AsSpan(0, Math.Min(count, last - at)))
-            {
-                samples[at++] = ToShort(sample);
-            }
-
-            if (from == 0)
-            {
-                Volatile.Write(ref end, at / channels);
-            }
-        }
-    }
-
     private void DecodeAhead()
     {
         try
@@ -156,15 +160,7 @@ internal sealed class DecodedSound
             reader ??= SoundReader.Open(song!);
             while (Error is null && !HasAhead(SongRoom - Behind))
             {
-                int at = wanted;
-                if (at < first || at > end)
-                {
-                    reader.SeekTo(at);
-                    Volatile.Write(ref end, 0);
-                    Volatile.Write(ref first, at);
-                    Volatile.Write(ref end, at);
-                }
-
+                GoTo(wanted, reader);
                 DecodeSome(reader);
             }
         }
@@ -177,6 +173,18 @@ internal sealed class DecodedSound
         }
 
         Volatile.Write(ref isDecoding, 0);
+    }
+
+    // What is there already stays, as far as the place lies in it or at its end.
+    private void GoTo(int at, SoundReader from)
+    {
+        if (at < first || at > end)
+        {
+            from.SeekTo(at);
+            Volatile.Write(ref end, 0);
+            Volatile.Write(ref first, at);
+            Volatile.Write(ref end, at);
+        }
     }
 
     private void DecodeSome(SoundReader from)

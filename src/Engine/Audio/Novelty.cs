@@ -48,18 +48,34 @@ internal sealed class Novelty
         int steps = (int)(clip.Seconds * StepsPerSecond);
         int[] edges = EdgesOf(rate);
         var spectra = new float[steps][];
-        // Two steps go through one transform, one as the real and one as the imaginary part.
-        Parallel.For(0, (steps + 1) / 2, () => new Fourier(Window), (pair, _, fourier) =>
+
+        // A few seconds at a time: an hour of samples would take a gigabyte.
+        int piece = 2 * Math.Max(1, (DecodedSound.LongestPiece - (Window * thin)) * StepsPerSecond / clip.SampleRate / 2);
+        int parts = Environment.ProcessorCount;
+        var open = clip.OpenViews();
+        Parallel.For(0, parts, part =>
         {
-            int first = 2 * pair, second = Math.Min(steps - 1, first + 1);
-            clip.ReadMono(StartOf(first), thin, fourier.Real);
-            clip.ReadMono(StartOf(second), thin, fourier.Imaginary);
-            fourier.Transform();
-            spectra[first] = new float[Bands + 1];
-            spectra[second] = new float[Bands + 1];
-            fourier.AddEnergies(edges, spectra[first], spectra[second]);
-            return fourier;
-        }, static _ => { });
+            var sound = open();
+            Fourier fourier = new(Window);
+            int last = EndOf(part);
+            for (int first = EndOf(part - 1), there = first; first < last; first += 2)
+            {
+                if (first == there)
+                {
+                    there = Math.Min(last, first + piece);
+                    sound.Decode(StartOf(first), StartOf(there) + (Window * thin));
+                }
+
+                // Two steps go through one transform, one as the real and one as the imaginary part.
+                int second = Math.Min(steps - 1, first + 1);
+                sound.ReadMono(StartOf(first), thin, fourier.Real);
+                sound.ReadMono(StartOf(second), thin, fourier.Imaginary);
+                fourier.Transform();
+                spectra[first] = new float[Bands + 1];
+                spectra[second] = new float[Bands + 1];
+                fourier.AddEnergies(edges, spectra[first], spectra[second]);
+            }
+        });
 
         var curve = new float[steps];
         for (int i = 2; i < steps; i++)
@@ -72,6 +88,8 @@ internal sealed class Novelty
         }
 
         return new Novelty(BeyondTheUsual(curve), [.. spectra.Select(spectrum => spectrum[..Bands].Sum())]);
+
+        int EndOf(int part) => Math.Min(steps, 2 * (int)((part + 1L) * ((steps + 1) / 2) / parts));
 
         int StartOf(int step) => (int)((step * (double)clip.SampleRate / StepsPerSecond) - (Window / 2 * thin));
     }

@@ -19,6 +19,9 @@ public interface IPreferences
     /// <summary>What has kept values from the disk for longer than a moment. They are tried again until it is over.</summary>
     SaveTrouble Trouble => SaveTrouble.None;
 
+    /// <summary>What was kept before this start was damaged, like its copy, and is gone.</summary>
+    bool IsNewBeginning => false;
+
     int GetInt(string key, int otherwise = 0);
 
     float GetFloat(string key, float otherwise = 0);
@@ -45,6 +48,8 @@ public static class Prefs
     private static IPreferences Store => World.Current.Sources.Preferences;
 
     public static SaveTrouble Trouble => Store.Trouble;
+
+    public static bool IsNewBeginning => Store.IsNewBeginning;
 
     public static int GetInt(string key, int otherwise = 0) => Store.GetInt(key, otherwise);
 
@@ -73,6 +78,8 @@ public sealed class MemoryPreferences : IPreferences
     public IReadOnlyDictionary<string, object> Values => values;
 
     public SaveTrouble Trouble { get; set; }
+
+    public bool IsNewBeginning { get; set; }
 
     public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int v ? v : otherwise;
 

@@ -34,6 +34,9 @@ internal sealed class PreferencesFile(string path, LogBook log)
 
     public bool IsOpen => database is not null;
 
+    /// <summary>Neither the file nor its copy could be read any more, so a new one has begun.</summary>
+    public bool HasLostAll { get; private set; }
+
     private string CopyPath => path + ".copy";
 
     /// <summary>Whether the disk refused something, as against an error of the program.</summary>
@@ -290,6 +293,7 @@ internal sealed class PreferencesFile(string path, LogBook log)
         }
         else
         {
+            HasLostAll = Array.Exists([path, CopyPath], static file => new FileInfo(file) is { Exists: true, Length: > 0 });
             SetAside(CopyPath);
         }
 

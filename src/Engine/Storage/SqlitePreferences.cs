@@ -32,6 +32,7 @@ public sealed class SqlitePreferences : IPreferences, IDisposable
         try
         {
             values = file.Open();
+            IsNewBeginning = file.HasLostAll;
             TendIn(TimeSpan.Zero);
         }
         catch (Exception e) when (PreferencesFile.IsRefusal(e))
@@ -43,6 +44,9 @@ public sealed class SqlitePreferences : IPreferences, IDisposable
 
     /// <inheritdoc/>
     public SaveTrouble Trouble { get; private set; }
+
+    /// <inheritdoc/>
+    public bool IsNewBeginning { get; }
 
     public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int v ? v : otherwise;
 

@@ -9,6 +9,7 @@ namespace Bopster;
 public sealed class RhythmDataConverter : Component
 {
     private const string Unreadable = "This file can't be sung to. Bring an MP3, Ogg Vorbis or WAV file!";
+    private const string TooLong = "Nobody can sing for so long. Bring a shorter one!";
     private const float Fade = 0.5f;
 
     /// <summary>What explains the player how to bring a song.</summary>
@@ -25,6 +26,7 @@ public sealed class RhythmDataConverter : Component
     public BeatAnalysis? songAnalysis;
 
     private bool isBusy;
+    private bool isTooLong;
 
     /// <summary>The player has chosen something else, which is on its way.</summary>
     private static bool IsLeaving => SceneController.ins is { isLoading: true };
@@ -38,6 +40,7 @@ public sealed class RhythmDataConverter : Component
         AudioClip? clip = null;
         var opening = World.Current.Sources.RunAside(() => clip = AudioClip.Open(url));
         yield return Wait.Until(() => opening.IsCompleted);
+        isTooLong = clip is { IsTooLong: true };
         if (clip is not { Error: null })
         {
             Log.Error("File load error.\n" + (clip?.Error ?? opening.Exception?.GetBaseException().Message));
@@ -51,7 +54,7 @@ public sealed class RhythmDataConverter : Component
     {
         if (clip is null)
         {
-            Refuse(Unreadable);
+            Refuse(isTooLong ? TooLong : Unreadable);
             return;
         }
 
@@ -82,15 +85,13 @@ public sealed class RhythmDataConverter : Component
 
         SceneLoading.Instance.EndLoading();
         songAnalysis = AsNoteTimes(analysis);
-        if (analysis.HasFailed || clip.Error is not null || !GameController.HasPlayersNote(songAnalysis))
+        if (analysis.HasFailed || !GameController.HasPlayersNote(songAnalysis))
         {
-            Log.Error("File load error.\n" + (clip.Error ?? "There is no beat in it."));
-            Refuse(clip.Error is null ? "There is no beat in this file. Bring a whole song!" : Unreadable);
+            Log.Error("File load error.\n" + (analysis.IsUnreadable ? "It breaks off." : "There is no beat in it."));
+            Refuse(analysis.IsUnreadable ? Unreadable : "There is no beat in this file. Bring a whole song!");
             yield break;
         }
 
-        // From now on it is only played.
-        clip.Unload();
         clip.LoadAsSong();
         Log.Info($"Onset count {analysis.Onsets.Count}");
         LevelController.ins!.customAudioClip = clip;

@@ -1,14 +1,15 @@
 namespace Bopster;
 
 /// <summary>
-/// Tells the player once when what is earned can't be saved: in the menus, when nothing else is going on. What is no longer
-/// true goes by itself.
+/// Tells the player once when what is earned can't be saved, or what was earned is gone: in the menus, when nothing else is going
+/// on. What is no longer true goes by itself.
 /// </summary>
 public sealed class SaveNotice : Component
 {
     private const string Title = "NOT SAVED YET";
 
     private bool isTold;
+    private bool isBeginningTold;
 
     private static bool IsBusy =>
         GameController.THIS is not null || SceneLoading.IsCovering || GameIntroController.ins is { isPlaying: true };
@@ -21,7 +22,12 @@ public sealed class SaveNotice : Component
         }
 
         bool isOpen = popup.container.ActiveSelf;
-        if (Prefs.Trouble == SaveTrouble.None)
+        if (Prefs.IsNewBeginning && !isBeginningTold && !isOpen && !IsBusy)
+        {
+            isBeginningTold = true;
+            popup.Show("A NEW BEGINNING", "Your saved game was damaged, and so was its copy. Everything starts from the pier again.", "ALL RIGHT", popup.Hide, true);
+        }
+        else if (Prefs.Trouble == SaveTrouble.None)
         {
             if (isOpen && popup.titleText.Content == Title)
             {

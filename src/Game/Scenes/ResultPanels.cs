@@ -228,11 +228,12 @@ internal static class ResultPanels
         Ui.Image(paper.Object, "menus/gift").Place(Anchor.Top, 0, -44, 96, 96);
         var text = Ui.Text(paper.Object, words, 28, Palette.Ink).Place(Anchor.Center, 0, -4, 380, 110);
         text.Wraps = true;
-        Press(paper.Object, "menus/button-lantern-rest", "SING", () =>
+        var sing = Press(paper.Object, "menus/button-lantern-rest", "SING", () =>
         {
             grant();
             scene.AllowActiveScene();
         }).Place(Anchor.Bottom, 0, 40, 240, 88);
+        sing.AnswersEscape = true;
         notice.SetActive(false);
     }
 

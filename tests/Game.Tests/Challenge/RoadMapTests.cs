@@ -39,6 +39,52 @@ public sealed class RoadMapTests
         }
     }
 
+    /// <summary>Each of these spoils one value of a road from a pier over a crane to a dome.</summary>
+    [Theory]
+    [InlineData("", "", "pier crane dome")]
+    [InlineData("< 3", "few", "pier dome")]
+    [InlineData("\"next\": [\"crane\"]", "\"next\": [\"crain\"]", "pier")]
+    [InlineData("\"next\": [\"dome\"]", "\"next\": [\"pier\"]", "pier crane")]
+    public void OneWrongValueLeavesOneBuoyOut(string value, string wrong, string expected)
+    {
+        const string Buoy = "\"levels\": [{ \"id\": \"a\", \"title\": \"A\", \"song\": \"crane-song\", \"when\": [{ \"misses\": \"< 9\" }] }] }";
+        string file = "[{ \"id\": \"pier\", \"next\": [\"crane\"], " + Buoy
+            + ", { \"id\": \"crane\", \"next\": [\"dome\"], " + Buoy.Replace("< 9", "< 3", StringComparison.Ordinal)
+            + ", { \"id\": \"dome\", " + Buoy + "]";
+        using GameRun run = new();
+        run.Data.WriteText("challenge.json", value.Length > 0 ? file.Replace(value, wrong, StringComparison.Ordinal) : file);
+        List<string> road = [];
+        for (BaseChallenge? at = ChallengeRoadMap.Read(run.Data).StartChallenge; at is not null; at = at.NextChallenges.FirstOrDefault())
+        {
+            road.Add(at.Id);
+        }
+
+        Assert.Equal(expected, string.Join(' ', road));
+    }
+
+    /// <summary>Along the whole road in a wide window, which shows three rows of it.</summary>
+    [Fact]
+    public void AfterAWinTheRoadFollowsTheBoatAndEnterOpensWhatIsNew()
+    {
+        using GameRun run = new();
+        (run.Window.Width, run.Window.Height) = (1280, 720);
+        run.Open(SceneController.SCENE_CHALLENGE);
+        var at = run.World.Scenes.Find<ChallengeController>()!.challengeRoadMap!.StartChallenge!;
+        while (at.NextChallenges is [var next, ..])
+        {
+            at.SetPlaying(at.ChallengeAchievements[0]);
+            at.ChallengeAchievements[0].MarkGotOver(at.Id);
+            run.Open(SceneController.SCENE_CHALLENGE);
+            run.Seconds(1);
+            run.Input.KeyDown(Key.Enter);
+            run.Frame();
+            run.Input.KeyUp(Key.Enter);
+            run.Seconds(1);
+            Assert.Equal(next.ChallengeAchievements[0], run.World.Scenes.Find<ChallengeAchievementDetail>()?.OpenLevel);
+            at = next;
+        }
+    }
+
     [Theory]
     [InlineData("[{ \"id\": \"pier\" ")]
     [InlineData("[{ \"id\": \"pier\", \"levels\": [], \"next\": [\"pier\"] }]")]

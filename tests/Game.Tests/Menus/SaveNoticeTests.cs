@@ -27,4 +27,16 @@ public sealed class SaveNoticeTests
 
         static bool IsTold() => CommonPopup.ins is { container.IsActive: true };
     }
+
+    [Fact]
+    public void WhoHasLostEverythingIsToldOnce()
+    {
+        using GameRun run = new(preferences: new MemoryPreferences { IsNewBeginning = true });
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Until(static () => CommonPopup.ins is { container.IsActive: true });
+        Assert.Equal("A NEW BEGINNING", CommonPopup.ins!.titleText.Content);
+        CommonPopup.ins.Hide();
+        run.Seconds(3);
+        Assert.False(CommonPopup.ins.container.IsActive);
+    }
 }

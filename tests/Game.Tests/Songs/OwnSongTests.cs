@@ -100,6 +100,21 @@ public sealed class OwnSongTests : IDisposable
         Assert.NotNull(Level.customSongData);
     }
 
+    /// <summary>Most of this file is a hole, which takes no room on the disk.</summary>
+    [Fact]
+    public void ASoundThatIsTooLongIsCalledThat()
+    {
+        run.Data.WriteBytes("night.wav", Clicks(seconds: 6));
+        using (var night = File.OpenWrite(run.Data.PathOf("night.wav")!))
+        {
+            night.SetLength(300 << 20);
+        }
+
+        run.Input.Drop(run.Data.PathOf("night.wav")!);
+        run.Seconds(1);
+        Assert.StartsWith("Nobody can sing for so long", CommonPopup.ins!.messageText.Content, StringComparison.Ordinal);
+    }
+
     /// <summary>For the first sixteen of these beats it is the player's turn, up to 8 seconds.</summary>
     [Theory]
     [InlineData(2, true)]
