@@ -14,6 +14,9 @@ public static class SettingsScreen
     private const float Above = 74;
     private const float Below = 64;
 
+    /// <summary>What the sheet leaves free above and below itself, for its sign and the button on its lower edge.</summary>
+    private const float Around = 130;
+
     private const float SwitchWidth = 104;
     private const float SwitchHeight = 58;
 
@@ -62,12 +65,14 @@ public static class SettingsScreen
             int columns = wide ? 2 : 1;
             int lines = (rows.Count + columns - 1) / columns;
             float width = Margin + (columns * (RowWidth + Margin));
-            page.Transform.LocalScale = new(MenuParts.Zoom(page, wide, most: 1.5f, width + 78));
-            sheet.Place(Anchor.Center, 0, -20, width, Above + (lines * RowHeight) + Below);
+            float zoom = MenuParts.Zoom(page, wide, most: 1.5f, width + 78);
+            float height = Math.Min(RowHeight, ((canvas.Get<Canvas>()!.Size.Y / zoom) - Around - Above - Below) / lines);
+            page.Transform.LocalScale = new(zoom);
+            sheet.Place(Anchor.Center, 0, -20, width, Above + (lines * height) + Below);
             for (int i = 0; i < rows.Count; i++)
             {
                 var (column, line) = Math.DivRem(i, lines);
-                rows[i].Place(Anchor.TopLeft, Margin + (column * (RowWidth + Margin)), -Above - (line * RowHeight), RowWidth, RowHeight);
+                rows[i].Place(Anchor.TopLeft, Margin + (column * (RowWidth + Margin)), -Above - (line * height), RowWidth, height);
             }
         }
 

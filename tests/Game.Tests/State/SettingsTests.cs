@@ -69,6 +69,7 @@ public sealed class SettingsTests
     public void EveryRowStaysInTheWindowWhenItsSizeChanges()
     {
         using GameRun run = new();
+        ((SilentApplication)run.World.Sources.Application).HasController = true;
         foreach (var (width, height) in ((int, int)[])[(1280, 720), (720, 1280), (1000, 1000), (1280, 720)])
         {
             (run.Window.Width, run.Window.Height) = (width, height);
