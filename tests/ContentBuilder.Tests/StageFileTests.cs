@@ -24,6 +24,9 @@ public sealed class StageFileTests : IDisposable
     [InlineData("\"title\": [\"The lamp is lit\"", "\"sprite\": \"menus/lock\", \"title\": [\"The lamp is lit\"", "sprite")]
     [InlineData("\"when\": \"hit\"", "\"dropsNote\": true, \"when\": \"hit\"", "dropsNote")]
     [InlineData("\"endMusic\"", "\"filmSings\": true, \"endMusic\"", "filmSings")]
+    [InlineData("\"at\": \"last\", \"count\"", "\"at\": \"round\", \"count\"", "counter")]
+    [InlineData("\"endMusic\"", "\"medley\": [{ \"at\": \"light\", \"stage\": \"at-sea\" }], \"endMusic\"", "at-sea")]
+    [InlineData("\"endMusic\"", "\"medley\": [{ \"at\": \"light\", \"stage\": \"at-the-docks\" }, { \"at\": \"round\", \"stage\": \"at-the-docks\" }], \"endMusic\"", "medley")]
     [InlineData("\"endMusic\"", "\"noteMapping\": [], \"endMusic\"", "noteMapping")]
     public void WhatAStageCannotDoIsRefused(string right, string wrong, string named)
     {

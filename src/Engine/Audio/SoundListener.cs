@@ -42,6 +42,8 @@ public sealed class SoundListener : Component
             return;
         }
 
+        // Where no device plays, nobody else asks for the next seconds.
+        clip.Follow(source.Position);
         clip.ReadMono((int)(source.Position * clip.SampleRate) - (Window / 2), 1, fourier.Real);
         Array.Clear(fourier.Imaginary);
         fourier.Transform();

@@ -38,17 +38,26 @@ public sealed class GossipLine : Component
     private const float SecondsOfLine = 9;
     private const float Fade = 0.3f;
 
+    private static readonly PerRun<Func<string?>?> Source = new(static () => null);
+
     public Text text = null!;
 
     private readonly CardDeck<string> lines = new("cards/gossip");
+
+    /// <summary>What the town talks about most, as long as there is anything: it comes between all other lines.</summary>
+    public static Func<string?>? News
+    {
+        get => Source.Value;
+        set => Source.Value = value;
+    }
 
     protected override void OnEnable() => StartRoutine(Talk());
 
     private IEnumerator Talk()
     {
-        while (true)
+        for (bool isNews = true; ; isNews = !isNews)
         {
-            text.Content = lines.Next() ?? "";
+            text.Content = (isNews ? News?.Invoke() : null) ?? lines.Next() ?? "";
             text.FadeTo(1, Fade);
             yield return Wait.Seconds(SecondsOfLine);
             text.FadeTo(0, Fade);

@@ -26,7 +26,7 @@ public sealed class FreePlayTabHeaderController : TabController
         List<TabHeader> tabs = [];
         var catalogue = LevelController.ins!.songData;
         var all = AddTab(tabs, tabAllTemplate, "ALL", null, OnClickTabAll);
-        if (catalogue.listNewSongsID.Count > 0)
+        if (catalogue.listNewSongsID.Count > 0 || LevelController.ins.SongAfterStory is not null)
         {
             AddTab(tabs, tabNewTemplate, "NEW", null, OnClickTabNew);
         }

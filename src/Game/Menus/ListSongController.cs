@@ -200,6 +200,11 @@ public sealed class ListSongController : Component, IRowSource, ISongList
         }
 
         listSongsAll = ModeSongs.FindAll(s => s.week <= GameSettings.MAX_WEEK);
+        if (LevelController.ins!.SongAfterStory is { } latest)
+        {
+            listSongsNew.Add(latest);
+        }
+
         foreach (string id in songData.listNewSongsID)
         {
             if (songData.listSong.Find(s => s.id == id) is { } song)

@@ -51,7 +51,7 @@ public sealed class Song
     public bool isMappingNote;
     public bool hasNoteUpMode = true;
 
-    /// <summary>Not part of the story.</summary>
+    /// <summary>Not part of the story; opens when that is told.</summary>
     public bool isFreePlayOnly;
 
     /// <summary>Seconds into the music at which play starts.</summary>
@@ -103,11 +103,15 @@ public sealed class Song
         songNameUnicode = StringUtils.ConvertStringToUnUnicode(songName);
     }
 
-    /// <summary>The player may sing it in the current mode: it was open from the start, costs nothing, or was unlocked. Every list asks here.</summary>
+    /// <summary>
+    /// The player may sing it in the current mode: it was open from the start, costs nothing, comes after the story, or was unlocked.
+    /// Every list asks here.
+    /// </summary>
     public bool IsOpen() => IsOpen(SongUnlock.KeyOf(this));
 
     /// <summary>The same for a list that keeps its unlocks under a key of its own.</summary>
-    public bool IsOpen(string recordKey) => unlock || (IsOnline && costAds == 0) || (GameStatic.ins?.isSongUnlock(recordKey) ?? false);
+    public bool IsOpen(string recordKey) => unlock || (IsOnline && costAds == 0)
+        || (isFreePlayOnly && LevelController.ins is { IsStoryTold: true }) || (GameStatic.ins?.isSongUnlock(recordKey) ?? false);
 
     public string GetFileName() => fileId.Length == 0 ? id : fileId;
 

@@ -63,8 +63,8 @@ public sealed class AllModLoader : Component
     {
         switching?.Stop();
         isSwitchingMap = false;
-        int index = Math.Max(0, listMapId.FindLastIndex(entry => entry.time <= time));
-        if (index != currentMapIndex && Controller is { } controller)
+        int index = Math.Max(0, LastReached(time));
+        if ((index != currentMapIndex || GetCurrentMap().map is { ActiveSelf: false }) && Controller is { } controller)
         {
             wave.Cover();
             Leave(controller, listMapId[index]);
@@ -133,6 +133,12 @@ public sealed class AllModLoader : Component
             }
         }
 
+        if (showLoading)
+        {
+            // The files of so many places leave megabytes behind, and later no frame may be disturbed.
+            GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        }
+
         isLoadMapDone = true;
         if (showLoading)
         {
@@ -152,14 +158,19 @@ public sealed class AllModLoader : Component
         {
             wave.Pass(fromLeft: currentMapIndex % 2 == 0);
             yield return Wait.Seconds(PassingWave.PassSeconds);
-            Leave(controller, GetNextMap()!);
+
+            // After a jump several may be due.
+            int next = Math.Max(currentMapIndex + 1, LastReached(controller.musicController.GetCurrentTimePlay()));
+            Leave(controller, listMapId[next]);
             yield return Wait.Seconds(ClearSeconds);
-            Enter(controller, currentMapIndex + 1);
+            Enter(controller, next);
             StartRoutine(PreloadMaps(showLoading: false));
         }
 
         isSwitchingMap = false;
     }
+
+    private int LastReached(float time) => listMapId.FindLastIndex(entry => entry.time <= time && entry.map.IsAlive());
 
     private void Leave(GameController controller, TimingMap next)
     {

@@ -33,8 +33,9 @@ internal static class StageBuilder
     private const float CompanionY = 1.21f;
     private const float CompanionScale = 0.65f;
 
-    // People talk before a song in the story only.
-    private static bool IsStory => LevelController.ins?.IsStoryMode() ?? false;
+    // People talk before a song in the story, and once more when that is told and somebody still waits.
+    private static bool HasTalk => LevelController.ins is { } level
+        && (level.IsStoryMode() || (level.gameMode == GameMode.FreePlay && level.SongAfterStory is { } last && last == level.GetCurrentSong()));
 
     public static SceneObject Build(string id, StageData data)
     {
@@ -202,7 +203,7 @@ internal static class StageBuilder
     }
 
     private static List<SceneObject> Pieces(SceneObject root, StageData data, IReadOnlyList<StageAnimationData> pieces) =>
-        [.. pieces.Where(p => !p.Dialogue || IsStory).Select(p => root.GetOrAdd<StagePieces>().Add(StagePiece.Build(data, p)))];
+        [.. pieces.Where(p => !p.Dialogue || HasTalk).Select(p => root.GetOrAdd<StagePieces>().Add(StagePiece.Build(data, p)))];
 
     private static AudioClip? Music(string? path) => path is null ? null : Resources.Load<AudioClip>(path);
 

@@ -166,6 +166,29 @@ public sealed class SongListTests : IDisposable
     }
 
     [Fact]
+    public void TheLastFerryWaitsForTheEndOfTheStoryAndIsTalkedAboutUntilItIsSung()
+    {
+        var level = LevelController.ins!;
+        var song = level.songData.listSong[^1];
+        Assert.Equal(("round-the-bay", false), (song.id, song.IsOpen()));
+        StorageRegistry.Instance.GetLoadoutStore().SetStoryWeekUnlock(level.LastStoryWeek + 1);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        Assert.Contains("Nell", GossipLine.News!());
+
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Click("NEW");
+        run.Frames();
+        Assert.Equal((song, true), (List.listSongs[0], song.IsOpen()));
+        run.Click("Nell");
+        run.Frames();
+        Assert.Equal([song], List.listSongs);
+
+        GameStatic.saveHighScore(song.id, 1);
+        Assert.Null(GossipLine.News!());
+        Assert.True(song.IsOpen());
+    }
+
+    [Fact]
     public void TheListOpensAtTheFirstLockedSongAndTellsOfNewOnesOnce()
     {
         foreach (var song in LevelController.ins!.songData.listSong.Take(7))

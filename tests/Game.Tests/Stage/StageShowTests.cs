@@ -48,6 +48,36 @@ public class StageShowTests
         string Shown() => $"{run.Game.mapData.allModLoader!.GetCurrentMap().map!.Name} {run.Game.mapData.opPlayer!.Object.Name}";
     }
 
+    /// <summary>Whoever the player has chosen, on whichever side, is there at every place, and the result shows who sang at the last.</summary>
+    [Theory]
+    [InlineData(false, "first saffron nell, on-the-ferry saffron nell, at-the-docks saffron brine")]
+    [InlineData(true, "first nell saffron, on-the-ferry nell saffron, at-the-docks brine saffron")]
+    public void AChosenSingerComesAlongFromPlaceToPlace(bool isSwapped, string expected)
+    {
+        using GameRun run = new();
+        Prefs.SetText("InUseCharacter", "saffron");
+        var level = LevelController.ins!;
+        level.songData.listSong[^1].UnlockSwapCharacter();
+        level.isSwapCharacter = isSwapped;
+        level.StartGame(GameMode.FreePlay, "round-the-bay", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+        List<string> seen = [];
+        foreach (float time in (float[])[1, 22, 28])
+        {
+            run.Game.SkipTime(time - run.SongTime);
+            run.Seconds(1.5);
+            var stage = run.Game.mapData;
+            seen.Add($"{stage.allModLoader!.GetCurrentMap().map!.Name} {stage.myPlayer!.Object.Name} {stage.opPlayer!.Object.Name}");
+            Assert.True(stage.myPlayer.Object.IsActive && stage.opPlayer.Object.IsActive);
+        }
+
+        Assert.Equal(expected, string.Join(", ", seen));
+        run.Game.SaveResultData(GameResultType.WIN);
+        Assert.Equal("at-the-docks", DataTransaction.Instance.stage!.Name);
+        Assert.Empty(run.Errors);
+    }
+
     [Fact]
     public void AStageFileCanBringMusicNotesOfItsOwnAndAPictureAfterALoss()
     {

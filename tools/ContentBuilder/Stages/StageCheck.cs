@@ -32,6 +32,7 @@ internal sealed class StageCheck(string content, string id, string file, StageDa
             Need(StagePlan.ReadStage(content, next.Stage, place!).Medley.Count == 0, next.Stage, "a stage of a medley has no medley itself");
         }
 
+        Need(stage.Medley.Zip(stage.Medley.Skip(1)).All(two => two.First.At < two.Second.At), "medley", "its moments stand in the order of their times");
         StageAnimationData[] pieces = [.. stage.Start, .. stage.End, .. stage.Lose];
         foreach (string film in pieces.Select(piece => piece.Film).Append(stage.Film).Append(stage.AfterLoss?.Film).OfType<string>())
         {
