@@ -88,6 +88,22 @@ public class AudioServiceTests
         Assert.DoesNotContain("Not found", run.Log);
     }
 
+    /// <summary>What is short sounds a little different each time, but the countdown gives the singers their note.</summary>
+    [Fact]
+    public void TheCountdownIsAlwaysInTune()
+    {
+        using GameRun run = new();
+        var sound = AudioManager2.Instance;
+        for (int step = 1; step <= 5; step++)
+        {
+            sound.PlaySFX($"intro{step}");
+            run.Frame();
+        }
+
+        Assert.Equal(5, sound.audioSourcesSFX.Count);
+        Assert.All(sound.audioSourcesSFX, source => Assert.Equal(1, source.Pitch));
+    }
+
     [Fact]
     public void MusicChangesByAFadeThatGivesWayToTheNextWishOrAStop()
     {
