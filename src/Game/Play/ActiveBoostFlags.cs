@@ -99,7 +99,14 @@ public static class ActiveBoostFlags
 
     private static float FactorOf(BoostType boost, float factor) => IsActive(boost) && HelpsHere(boost) ? factor : 1;
 
-    private static void KeepWaiting() => Prefs.SetText(WaitingKey, string.Join(',', Active.Value.Except(InUse.Value)));
+    private static void KeepWaiting()
+    {
+        string waiting = string.Join(',', Active.Value.Except(InUse.Value));
+        if (waiting != Prefs.GetText(WaitingKey))
+        {
+            Prefs.SetText(WaitingKey, waiting);
+        }
+    }
 }
 
 /// <summary>What can be bought for one song.</summary>

@@ -116,6 +116,33 @@ public class PlayTests
         Assert.Equal((10, 0), (run.Game.perfectCount, run.Game.missCount));
     }
 
+    /// <summary>The lanes follow from the loudest and the softest sound so far.</summary>
+    [Fact]
+    public void MusicOfThePlayersOwnHasTheSameNotesWhenItIsSungAgain()
+    {
+        using PlayRun run = new("", musicSeconds: 20, song: static _ => LevelController.ins!.customSongData = new()
+        {
+            Onsets = [.. Enumerable.Range(8, 60).Select(static i => new Onset(i / 4f, 0.1f, i * i % 37))],
+            Beats = [.. Enumerable.Range(0, 40).Select(static i => new Beat(i / 2f, 120))],
+        });
+        var first = Lanes();
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        Assert.Equal(first, Lanes());
+
+        string Lanes()
+        {
+            SortedDictionary<float, int> lanes = [];
+            GameController.notDie = true;
+            run.Looks = () => run.Notes.ForEach(note => lanes[note.noteStartTime] = note.lane);
+            run.Until(() => run.Game.isPlaying() && run.SongTime is > 0 and < 2);
+            lanes.Clear();
+            run.Until(() => run.SongTime > 12);
+            run.Looks = null;
+            return string.Join(' ', lanes);
+        }
+    }
+
     [Fact]
     public void MusicOfThePlayersOwnIsHeardOnAfterItsEnd()
     {
