@@ -153,6 +153,7 @@ public partial class GameController
         SetCameraZoom(0, 0);
         isFocusLocked = isFocusingObject = isBackgroundFollowing = false;
         FocusCharacter(null);
+        focusedCharacter = null;
         DataEventHandler.ins?.ReturnEvents(start);
         foreach (var trigger in World.Current.Scenes.FindAll<TimeMusicTrigger>())
         {
