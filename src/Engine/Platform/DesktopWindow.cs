@@ -30,6 +30,12 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
     {
         SystemMemory.GiveBackLargeBlocks();
         host = new Host(this, title, size);
+        if (Marshal.PtrToStringUTF8(GetVideoDriver()) == "offscreen")
+        {
+            // Otherwise the game would run where nobody sees it.
+            throw new PlatformNotSupportedException("There is no display for a window.");
+        }
+
         LargestHeight = size?.Height ?? GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height;
         input = new DeviceInput(this);
     }
@@ -114,6 +120,9 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
             Interlocked.Exchange(ref wish, null)!.SetResult();
         }
     }
+
+    [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetCurrentVideoDriver")]
+    private static partial nint GetVideoDriver();
 
     [LibraryImport(Sdl.Library, EntryPoint = "SDL_GetWindowFlags")]
     private static partial uint GetFlags(nint window);
