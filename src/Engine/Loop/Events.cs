@@ -22,7 +22,15 @@ public static class Events
         {
             if (listener.Target is not EngineObject { IsDestroyed: true })
             {
-                Guard.Call(() => listener(value));
+                // Written out, because a closure would take memory in every frame.
+                try
+                {
+                    listener(value);
+                }
+                catch (Exception e)
+                {
+                    Guard.Report(e, where: null);
+                }
             }
         }
     }

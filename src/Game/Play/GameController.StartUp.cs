@@ -212,6 +212,9 @@ public partial class GameController
         yield return LoadSingers(song);
         yield return LoadTapArea();
         SetUpPlay();
+
+        // The files of stage and charts leave megabytes behind, and later no frame may be disturbed.
+        GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         SceneLoading.Instance.EndLoading();
         if (mapData.listStartAnimation.Count == 0)
         {

@@ -133,12 +133,6 @@ public sealed class AllModLoader : Component
             }
         }
 
-        if (showLoading)
-        {
-            // The files of so many places leave megabytes behind, and later no frame may be disturbed.
-            GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        }
-
         isLoadMapDone = true;
         if (showLoading)
         {

@@ -183,6 +183,11 @@ public sealed class SongListTests : IDisposable
         run.Frames();
         Assert.Equal([song], List.listSongs);
 
+        // She has something to say before she rows.
+        level.StartGame(GameMode.FreePlay, song.id, false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(() => run.World.Scenes.Find<Dialog>() is { Object.IsActive: true });
+
         GameStatic.saveHighScore(song.id, 1);
         Assert.Null(GossipLine.News!());
         Assert.True(song.IsOpen());
