@@ -25,6 +25,9 @@ internal sealed class KeyFocus(World world)
 
     // Where the keys stood when something came over it, oldest first.
     private readonly List<Control> covered = [];
+
+    // The scenes that led to this one, and what was pressed last in each: who comes back finds the keys there.
+    private readonly List<(string Scene, string Place)> trail = [];
     private Control? selected;
 
     // A way up or down keeps to this place across, and the other way round, so that the way back leads back.
@@ -36,6 +39,8 @@ internal sealed class KeyFocus(World world)
     private double nextRepeat;
     private double nextLook;
     private Vector2 mouse;
+    private Scene? scene;
+    private string placeBefore = "";
 
     /// <summary>What the mark is round; null while the player uses no keys.</summary>
     public Control? Marked => selected is { Light: KeyLight.Marked } && selected.IsAlive() ? selected : null;
@@ -47,6 +52,12 @@ internal sealed class KeyFocus(World world)
 
     public void Run(InputState input)
     {
+        if (scene != world.Scenes.Active)
+        {
+            scene = world.Scenes.Active;
+            Enter(scene.Name);
+        }
+
         if (input.MousePosition != mouse || IsTouched(input))
         {
             mouse = input.MousePosition;
@@ -179,8 +190,21 @@ internal sealed class KeyFocus(World world)
         return controls;
     }
 
+    private ScrollArea? SeenArea() => world.Scenes.FindAll<ScrollArea>().Find(
+        area => area.IsVertical && world.Input.Pointers.Topmost(Control.MiddleOf(area.Rect()))?.GetInParent<ScrollArea>() == area);
+
     /// <summary>The next one in the order of the screen; null after the last.</summary>
     private Control? After(Control? control) => InReach().SkipWhile(c => c != control).Skip(1).FirstOrDefault();
+
+    private static string PlaceOf(SceneObject? o) => o is null ? "" : PlaceOf(o.Parent) + "/" + o.Name;
+
+    private void Enter(string name)
+    {
+        int at = trail.FindIndex(t => t.Scene == name);
+        placeBefore = at < 0 ? "" : trail[at].Place;
+        trail.RemoveRange(at < 0 ? trail.Count : at, at < 0 ? 0 : trail.Count - at);
+        trail.Add((name, ""));
+    }
 
     private InputField? WaitingField() =>
         (InputField?)world.ActiveComponents.Find(static c => c is InputField { IsWaiting: true, IsInReach: true });
@@ -194,7 +218,7 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = selected is { IsInReach: true } ? null : FindBefore();
+        var found = selected is { IsInReach: true } && placeBefore.Length == 0 ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -218,6 +242,11 @@ internal sealed class KeyFocus(World world)
             && FindMain(place.GetAllInChildren<Component>()) is { } successor)
         {
             return successor;
+        }
+
+        if (placeBefore.Length > 0 && IsMarking && InReach().Find(c => PlaceOf(c.Object) == placeBefore) is { } pressed)
+        {
+            return pressed;
         }
 
         covered.RemoveAll(static c => !c.IsAlive());
@@ -246,13 +275,14 @@ internal sealed class KeyFocus(World world)
 
         if (isDown)
         {
-            IsMarking = isLit = isPressed = isChosen = true;
-            Light();
+            isPressed = true;
+            Mark();
             control.Hold(true);
         }
         else if (isPressed)
         {
             isPressed = false;
+            trail[^1] = trail[^1] with { Place = PlaceOf(control.Object) };
             control.Hold(false);
             control.Use();
         }
@@ -265,8 +295,7 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        IsMarking = isLit = isChosen = true;
-        Light();
+        Mark();
         if (selected is not { } from)
         {
             return;
@@ -292,7 +321,8 @@ internal sealed class KeyFocus(World world)
         }
         else if (way.Y != 0)
         {
-            from.Object.GetInParent<ScrollArea>()?.OnWheel(way.Y);
+            // Nothing to press there, but perhaps something to see.
+            (from.Object.GetInParent<ScrollArea>() ?? SeenArea())?.OnWheel(2 * way.Y);
         }
 
         isChosen = true;
@@ -318,6 +348,13 @@ internal sealed class KeyFocus(World world)
             eye = control?.Middle ?? default;
         }
 
+        Light();
+    }
+
+    private void Mark()
+    {
+        IsMarking = isLit = isChosen = true;
+        placeBefore = "";
         Light();
     }
 

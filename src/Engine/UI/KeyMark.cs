@@ -72,7 +72,10 @@ public sealed class KeyMark : Component
     {
         now = frame;
         Show(Square, frame, !frame.IsRound && frame.Alpha > 0);
-        Show(Round, frame, frame.IsRound && frame.Alpha > 0);
+
+        // Round a large round control it is thicker: with longer sides it would be no ring.
+        float whole = frame.Size.Y / (Round.Sprite?.Size.Y ?? 1);
+        Show(Round, frame with { Thickness = Math.Max(frame.Thickness, whole) }, frame.IsRound && frame.Alpha > 0);
     }
 
     private static void Show(Image image, in Frame frame, bool isShown)

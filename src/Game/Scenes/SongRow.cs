@@ -153,18 +153,21 @@ internal static class SongRow
     {
         var holder = Ui.Holder(row, "Side").Place(Anchor.Left, 26, -2, 122, 110);
         var sides = new SwapCharacterSelect();
-        (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 84, sides.SelectChar2);
-        (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 60, sides.SelectChar1);
-        sides.gLockChar2 = AddLock(holder, Anchor.TopRight, 4, 4);
+        (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 74, sides.SelectChar2);
+        (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 70, sides.SelectChar1);
+        sides.gLockChar2 = AddLock(sides.char2Image.Object.Parent!, Anchor.TopRight, 4, 4);
         holder.Add(sides);
         return sides;
 
         (Image Icon, SceneObject Mark) Side(string name, Vector2 anchor, float size, Action clicked)
         {
             var button = MenuParts.Area(holder, name, clicked).Place(anchor, 0, 0, size, size);
-            var mark = Ui.Image(button, "menus/glow", "Chosen").Place(Anchor.Center, 0, 0, size * 1.5f, size * 1.5f);
-            mark.IsTouchable = false;
-            return (Ui.Image(button, "singers/pip/icon", "Icon").Place(Anchor.Center, 0, 0, size, size), mark.Object);
+            button.IsRound = true;
+            var portrait = Ui.Image(button, "singers/pip/icon", "Icon").Place(Anchor.Center, 0, 0, size, size);
+            var ring = Ui.Image(button, "menus/sings", "Sings").Place(Anchor.Center, 0, 0, size * 1.42f, size * 1.42f);
+            ring.IsTouchable = false;
+            MenuParts.Arrive(ring, 0, 0, scale: 0.8f).Seconds = 0.15f;
+            return (portrait, ring.Object);
         }
     }
 
