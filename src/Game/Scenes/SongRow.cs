@@ -55,7 +55,7 @@ internal static class SongRow
             backgroundColor = [Color.White, Color.Clear],
             tabHeader = Ui.Image(sheet, "menus/row", "Paper").Stretch(10, 2, 0, 4),
         };
-        song.indexTxt = MenuParts.Label(sheet, "", 18, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -14, 60, 22);
+        song.indexTxt = MenuParts.Label(sheet, "", 20, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -13, 60, 24);
         song.songNameTxt = MenuParts.Label(sheet, "", 33, Palette.Ink, name: "Name").Heavy().Stretch();
         var title = song.songNameTxt.Rect;
         (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, hasDirections ? 244 : 178, 16));
@@ -81,8 +81,9 @@ internal static class SongRow
         MenuParts.Round(unlocked, "menus/play-teal", "Play", song.Play).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
         if (keepsBest)
         {
-            var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
-                .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
+            // A wide window shows everything smaller, but has room for larger letters.
+            var best = MenuParts.Label(unlocked, "", 22, Palette.SoftInk, name: "Highscore").Stretch();
+            (best.Rect.AnchorMin, best.Rect.Offsets) = (new(0, 1), new(hasDirections ? 230 : 292, -78, hasDirections ? 250 : 152, 56));
             best.ShrinksToFit = true;
             best.Object.Add<HighScore>();
         }
@@ -188,7 +189,7 @@ internal static class SongRow
             var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 8, 48, 48);
             arrow.IsTouchable = false;
             arrow.Transform.Angle = angle;
-            var word = Ui.Text(tab, name, 18, Small).Place(Anchor.Bottom, 0, -10);
+            var word = Ui.Text(tab, name, 20, Small).Place(Anchor.Bottom, 0, -10);
             return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object, word.Object]);
         }
     }
