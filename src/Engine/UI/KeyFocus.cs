@@ -34,6 +34,7 @@ internal sealed class KeyFocus(World world)
     private Vector2 eye;
     private bool isChosen;
     private bool isLit;
+    private bool isMarking;
     private bool isPressed;
     private Key held;
     private double nextRepeat;
@@ -48,8 +49,6 @@ internal sealed class KeyFocus(World world)
     /// <summary>A field of this screen takes what is written to nobody.</summary>
     public bool IsFieldWaiting { get; private set; }
 
-    private bool IsMarking { get; set; }
-
     public void Run(InputState input)
     {
         if (scene != world.Scenes.Active)
@@ -61,12 +60,11 @@ internal sealed class KeyFocus(World world)
         if (input.MousePosition != mouse || IsTouched(input))
         {
             mouse = input.MousePosition;
-            IsMarking = isLit = false;
+            isMarking = isLit = false;
             Light();
         }
 
-        if (!input.IsTyping && input.WasPressed(Key.Escape)
-            && world.Scenes.FindAll<Control>().FindLast(static c => c.AnswersEscape && c.IsPartlyInReach) is { } back)
+        if (!input.IsTyping && input.WasPressed(Key.Escape) && WayBack() is { } back)
         {
             input.Take(Key.Escape);
             back.OnClick(default);
@@ -143,7 +141,7 @@ internal sealed class KeyFocus(World world)
         else if (selected is InputField { IsWaiting: true })
         {
             // Whoever has searched wants what was found.
-            IsMarking = isLit = true;
+            isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
         }
     }
@@ -183,6 +181,14 @@ internal sealed class KeyFocus(World world)
         return best;
     }
 
+    private static int OrderOf(Control control) => control.Object.GetInParent<Canvas>()?.SortingOrder ?? 0;
+
+    /// <summary>Something has come over it. What has gone, or is about to, has only made way.</summary>
+    private static bool IsCovered(Control? control) => control is { IsActiveAndEnabled: true, IsInteractable: true, IsInReach: false }
+        && control.Object.GetInParent<Canvas>() is { } canvas && !canvas.StateOf(control.Object).IsUntouchable;
+
+    private static string PlaceOf(SceneObject? o) => o is null ? "" : PlaceOf(o.Parent) + "/" + o.Name;
+
     private List<Control> InReach()
     {
         var controls = world.Scenes.FindAll<Control>();
@@ -196,7 +202,12 @@ internal sealed class KeyFocus(World world)
     /// <summary>The next one in the order of the screen; null after the last.</summary>
     private Control? After(Control? control) => InReach().SkipWhile(c => c != control).Skip(1).FirstOrDefault();
 
-    private static string PlaceOf(SceneObject? o) => o is null ? "" : PlaceOf(o.Parent) + "/" + o.Name;
+    private Control? WayBack()
+    {
+        var ways = world.Scenes.FindAll<Control>();
+        ways.RemoveAll(static c => !c.AnswersEscape || !c.IsPartlyInReach);
+        return ways.FindLast(way => OrderOf(way) == ways.Max(OrderOf));
+    }
 
     private void Enter(string name)
     {
@@ -218,7 +229,7 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = selected is { IsInReach: true } && placeBefore.Length == 0 ? null : FindBefore();
+        var found = (selected is { IsInReach: true } && placeBefore.Length == 0) || IsCovered(selected) ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -244,7 +255,7 @@ internal sealed class KeyFocus(World world)
             return successor;
         }
 
-        if (placeBefore.Length > 0 && IsMarking && InReach().Find(c => PlaceOf(c.Object) == placeBefore) is { } pressed)
+        if (placeBefore.Length > 0 && isMarking && InReach().Find(c => PlaceOf(c.Object) == placeBefore) is { } pressed)
         {
             return pressed;
         }
@@ -353,7 +364,7 @@ internal sealed class KeyFocus(World world)
 
     private void Mark()
     {
-        IsMarking = isLit = isChosen = true;
+        isMarking = isLit = isChosen = true;
         placeBefore = "";
         Light();
     }
@@ -362,7 +373,7 @@ internal sealed class KeyFocus(World world)
     {
         if (selected.IsAlive())
         {
-            selected.Light = !isLit ? KeyLight.None : IsMarking ? KeyLight.Marked : KeyLight.Inviting;
+            selected.Light = !isLit ? KeyLight.None : isMarking ? KeyLight.Marked : KeyLight.Inviting;
         }
     }
 }
