@@ -127,6 +127,8 @@ internal sealed class KeyFocus(World world)
         isChosen = true;
     }
 
+    public void BeginAnew() => (placeBefore, isChosen) = ("", false);
+
     /// <summary>A key that means nothing to the field in which the player has written.</summary>
     public void LeaveField(Key key)
     {

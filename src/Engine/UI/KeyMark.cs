@@ -128,9 +128,10 @@ public sealed class KeyMark : Component
             Thickness = float.Lerp(a.Thickness, b.Thickness, share),
         };
 
-        // A word under a picture belongs to it.
+        // A word under a picture belongs to it, and stays free of the mark.
         private static Vector4 WithWords(RectTransform face)
         {
+            const float Free = 8;
             var box = face.Box;
             foreach (var child in face.Object.Children)
             {
@@ -138,9 +139,10 @@ public sealed class KeyMark : Component
                 {
                     var place = text.Rect.LocalPosition;
                     var words = text.Rect.Box;
+                    float below = place.Y + words.Y;
                     box = new(
                         Math.Min(box.X, place.X + words.X),
-                        Math.Min(box.Y, place.Y + words.Y),
+                        below < box.Y ? below - Free : box.Y,
                         Math.Max(box.Z, place.X + words.Z),
                         Math.Max(box.W, place.Y + words.W));
                 }
