@@ -128,6 +128,9 @@ public sealed class InputState
     /// <summary>Whether a key is held now.</summary>
     public bool IsDown(Key key) => heldKeys.Contains(key);
 
+    /// <summary>Lets the keys begin at what the scene is about, also when the player comes back to it.</summary>
+    public void BeginKeysAnew() => KeyFocus.BeginAnew();
+
     /// <summary>Somebody has answered the press: nobody else hears of it.</summary>
     internal void Take(Key key) => keys.RemoveAll(k => k.Key == key && k.IsDown);
 

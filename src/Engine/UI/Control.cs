@@ -48,7 +48,7 @@ public abstract class Control : Component, IClickHandler
     public RectTransform? Reach { get; set; }
 
     /// <summary>Its middle, as a pixel of the picture.</summary>
-    public Vector2 Middle => PixelAt(this.Rect(), 0.5f, 0.5f);
+    public Vector2 Middle => MiddleOf(this.Rect());
 
     /// <summary>A finger could press its middle now: nothing covers it, cuts it off or locks it.</summary>
     public bool IsInReach => IsActiveAndEnabled && IsInteractable && Transform is RectTransform && IsTopmostAt(Middle);
@@ -72,6 +72,8 @@ public abstract class Control : Component, IClickHandler
     }
 
     public abstract void OnClick(PointerPress press);
+
+    internal static Vector2 MiddleOf(RectTransform rect) => PixelAt(rect, 0.5f, 0.5f);
 
     /// <summary>A rectangle as it lies on the picture, in pixels: left, bottom, right, top.</summary>
     internal static Vector4 PixelsOf(RectTransform rect)

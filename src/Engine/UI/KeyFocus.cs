@@ -25,17 +25,23 @@ internal sealed class KeyFocus(World world)
 
     // Where the keys stood when something came over it, oldest first.
     private readonly List<Control> covered = [];
+
+    // The scenes that led to this one, and what was pressed last in each: who comes back finds the keys there.
+    private readonly List<(string Scene, string Place)> trail = [];
     private Control? selected;
 
     // A way up or down keeps to this place across, and the other way round, so that the way back leads back.
     private Vector2 eye;
     private bool isChosen;
     private bool isLit;
+    private bool isMarking;
     private bool isPressed;
     private Key held;
     private double nextRepeat;
     private double nextLook;
     private Vector2 mouse;
+    private Scene? scene;
+    private string placeBefore = "";
 
     /// <summary>What the mark is round; null while the player uses no keys.</summary>
     public Control? Marked => selected is { Light: KeyLight.Marked } && selected.IsAlive() ? selected : null;
@@ -43,19 +49,22 @@ internal sealed class KeyFocus(World world)
     /// <summary>A field of this screen takes what is written to nobody.</summary>
     public bool IsFieldWaiting { get; private set; }
 
-    private bool IsMarking { get; set; }
-
     public void Run(InputState input)
     {
+        if (scene != world.Scenes.Active)
+        {
+            scene = world.Scenes.Active;
+            Enter(scene.Name);
+        }
+
         if (input.MousePosition != mouse || IsTouched(input))
         {
             mouse = input.MousePosition;
-            IsMarking = isLit = false;
+            isMarking = isLit = false;
             Light();
         }
 
-        if (!input.IsTyping && input.WasPressed(Key.Escape)
-            && world.Scenes.FindAll<Control>().FindLast(static c => c.AnswersEscape && c.IsPartlyInReach) is { } back)
+        if (!input.IsTyping && input.WasPressed(Key.Escape) && WayBack() is { } back)
         {
             input.Take(Key.Escape);
             back.OnClick(default);
@@ -118,6 +127,8 @@ internal sealed class KeyFocus(World world)
         isChosen = true;
     }
 
+    public void BeginAnew() => (placeBefore, isChosen) = ("", false);
+
     /// <summary>A key that means nothing to the field in which the player has written.</summary>
     public void LeaveField(Key key)
     {
@@ -132,7 +143,7 @@ internal sealed class KeyFocus(World world)
         else if (selected is InputField { IsWaiting: true })
         {
             // Whoever has searched wants what was found.
-            IsMarking = isLit = true;
+            isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
         }
     }
@@ -172,6 +183,14 @@ internal sealed class KeyFocus(World world)
         return best;
     }
 
+    private static int OrderOf(Control control) => control.Object.GetInParent<Canvas>()?.SortingOrder ?? 0;
+
+    /// <summary>Something has come over it. What has gone, or is about to, has only made way.</summary>
+    private static bool IsCovered(Control? control) => control is { IsActiveAndEnabled: true, IsInteractable: true, IsInReach: false }
+        && control.Object.GetInParent<Canvas>() is { } canvas && !canvas.StateOf(control.Object).IsUntouchable;
+
+    private static string PlaceOf(SceneObject? o) => o is null ? "" : PlaceOf(o.Parent) + "/" + o.Name;
+
     private List<Control> InReach()
     {
         var controls = world.Scenes.FindAll<Control>();
@@ -179,8 +198,26 @@ internal sealed class KeyFocus(World world)
         return controls;
     }
 
+    private ScrollArea? SeenArea() => world.Scenes.FindAll<ScrollArea>().Find(
+        area => area.IsVertical && world.Input.Pointers.Topmost(Control.MiddleOf(area.Rect()))?.GetInParent<ScrollArea>() == area);
+
     /// <summary>The next one in the order of the screen; null after the last.</summary>
     private Control? After(Control? control) => InReach().SkipWhile(c => c != control).Skip(1).FirstOrDefault();
+
+    private Control? WayBack()
+    {
+        var ways = world.Scenes.FindAll<Control>();
+        ways.RemoveAll(static c => !c.AnswersEscape || !c.IsPartlyInReach);
+        return ways.FindLast(way => OrderOf(way) == ways.Max(OrderOf));
+    }
+
+    private void Enter(string name)
+    {
+        int at = trail.FindIndex(t => t.Scene == name);
+        placeBefore = at < 0 ? "" : trail[at].Place;
+        trail.RemoveRange(at < 0 ? trail.Count : at, at < 0 ? 0 : trail.Count - at);
+        trail.Add((name, ""));
+    }
 
     private InputField? WaitingField() =>
         (InputField?)world.ActiveComponents.Find(static c => c is InputField { IsWaiting: true, IsInReach: true });
@@ -194,7 +231,7 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = selected is { IsInReach: true } ? null : FindBefore();
+        var found = (selected is { IsInReach: true } && placeBefore.Length == 0) || IsCovered(selected) ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -218,6 +255,11 @@ internal sealed class KeyFocus(World world)
             && FindMain(place.GetAllInChildren<Component>()) is { } successor)
         {
             return successor;
+        }
+
+        if (placeBefore.Length > 0 && isMarking && InReach().Find(c => PlaceOf(c.Object) == placeBefore) is { } pressed)
+        {
+            return pressed;
         }
 
         covered.RemoveAll(static c => !c.IsAlive());
@@ -246,13 +288,14 @@ internal sealed class KeyFocus(World world)
 
         if (isDown)
         {
-            IsMarking = isLit = isPressed = isChosen = true;
-            Light();
+            isPressed = true;
+            Mark();
             control.Hold(true);
         }
         else if (isPressed)
         {
             isPressed = false;
+            trail[^1] = trail[^1] with { Place = PlaceOf(control.Object) };
             control.Hold(false);
             control.Use();
         }
@@ -265,8 +308,7 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        IsMarking = isLit = isChosen = true;
-        Light();
+        Mark();
         if (selected is not { } from)
         {
             return;
@@ -292,7 +334,8 @@ internal sealed class KeyFocus(World world)
         }
         else if (way.Y != 0)
         {
-            from.Object.GetInParent<ScrollArea>()?.OnWheel(way.Y);
+            // Nothing to press there, but perhaps something to see.
+            (from.Object.GetInParent<ScrollArea>() ?? SeenArea())?.OnWheel(2 * way.Y);
         }
 
         isChosen = true;
@@ -321,11 +364,18 @@ internal sealed class KeyFocus(World world)
         Light();
     }
 
+    private void Mark()
+    {
+        isMarking = isLit = isChosen = true;
+        placeBefore = "";
+        Light();
+    }
+
     private void Light()
     {
         if (selected.IsAlive())
         {
-            selected.Light = !isLit ? KeyLight.None : IsMarking ? KeyLight.Marked : KeyLight.Inviting;
+            selected.Light = !isLit ? KeyLight.None : isMarking ? KeyLight.Marked : KeyLight.Inviting;
         }
     }
 }

@@ -72,7 +72,10 @@ public sealed class KeyMark : Component
     {
         now = frame;
         Show(Square, frame, !frame.IsRound && frame.Alpha > 0);
-        Show(Round, frame, frame.IsRound && frame.Alpha > 0);
+
+        // Round a large round control it is thicker: with longer sides it would be no ring.
+        float whole = frame.Size.Y / (Round.Sprite?.Size.Y ?? 1);
+        Show(Round, frame with { Thickness = Math.Max(frame.Thickness, whole) }, frame.IsRound && frame.Alpha > 0);
     }
 
     private static void Show(Image image, in Frame frame, bool isShown)
@@ -125,9 +128,10 @@ public sealed class KeyMark : Component
             Thickness = float.Lerp(a.Thickness, b.Thickness, share),
         };
 
-        // A word under a picture belongs to it.
+        // A word under a picture belongs to it, and stays free of the mark.
         private static Vector4 WithWords(RectTransform face)
         {
+            const float Free = 8;
             var box = face.Box;
             foreach (var child in face.Object.Children)
             {
@@ -135,9 +139,10 @@ public sealed class KeyMark : Component
                 {
                     var place = text.Rect.LocalPosition;
                     var words = text.Rect.Box;
+                    float below = place.Y + words.Y;
                     box = new(
                         Math.Min(box.X, place.X + words.X),
-                        Math.Min(box.Y, place.Y + words.Y),
+                        below < box.Y ? below - Free : box.Y,
                         Math.Max(box.Z, place.X + words.Z),
                         Math.Max(box.W, place.Y + words.W));
                 }

@@ -37,7 +37,7 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
             var row = control.Object.GetInParent<KeyRow>();
             if (control != from && (row is null || row != ownRow))
             {
-                float cost = Cost(start, Control.PixelsOf(row?.Rect() ?? control.Reach ?? control.Rect()));
+                float cost = Cost(start, SeenOf(row?.Rect() ?? control.Reach ?? control.Rect()));
                 if (cost < least)
                 {
                     (best, least) = (control, cost);
@@ -46,6 +46,19 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
         }
 
         return best?.Object.GetInParent<KeyRow>() is { } next ? InRow(next, controls) : best;
+    }
+
+    // A list or a strip shows only a part of what lies at its edge.
+    private static Vector4 SeenOf(RectTransform rect)
+    {
+        var box = Control.PixelsOf(rect);
+        if (rect.Object.GetInParent<ScrollArea>() is not { } area)
+        {
+            return box;
+        }
+
+        var edge = Control.PixelsOf(area.Rect());
+        return new(Math.Max(box.X, edge.X), Math.Max(box.Y, edge.Y), Math.Min(box.Z, edge.Z), Math.Min(box.W, edge.W));
     }
 
     // All controls of a row lie one after another, also those that stand a little higher than others.

@@ -75,6 +75,7 @@ public sealed class RoadNews : Component
         Seen.Value = [.. shining.Select(static buoy => buoy.Challenge)];
         (from, to, share) = (null, FindGoal(buoys), 1);
         LeadKeys(true);
+        InputState.Shared.BeginKeysAnew();
         if (fresh is [var won])
         {
             (from, share) = (won, 0);

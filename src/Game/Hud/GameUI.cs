@@ -133,6 +133,9 @@ public class GameUI : Component
         (isAuto ? gReplayAutoScreen : gReplayScreen)?.SetActive(true);
     }
 
+    /// <summary>The song in which the game is learned; it may be skipped.</summary>
+    public static bool IsLesson => LevelController.ins is { currentSongId: 0, gameMode: GameMode.StoryMode };
+
     public void OnPauseButtonClick(SceneObject pausePanel)
     {
         pausePanel.SetActive(true);
@@ -181,8 +184,7 @@ public class GameUI : Component
 
     protected override void OnWake() => ApplyHudVisibility();
 
-    protected override void Start() =>
-        gButtonSkipTutorial?.SetActive(LevelController.ins is { currentSongId: 0, gameMode: GameMode.StoryMode });
+    protected override void Start() => gButtonSkipTutorial?.SetActive(IsLesson);
 
     private static void EndPause(SceneObject pausePanel, Action goOn)
     {

@@ -172,6 +172,7 @@ public sealed class ListSongController : Component, IRowSource, ISongList
             return;
         }
 
+        cell.Name = song.id;
         var songRow = cell.Get<SongUI>()!;
         string key = songRow.RecordKeyOf(song.id);
         songRow.SetInfo(

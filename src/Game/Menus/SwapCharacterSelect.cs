@@ -6,6 +6,11 @@ namespace Bopster;
 /// </summary>
 public sealed class SwapCharacterSelect : Component
 {
+    /// <summary>How much is seen of who doesn't sing. Dark would mean locked.</summary>
+    private const float Pale = 0.42f;
+
+    private const float ChangeSeconds = 0.15f;
+
     public Image? char1Image;
     public Image? char2Image;
     public SceneObject? gSelect1;
@@ -22,7 +27,7 @@ public sealed class SwapCharacterSelect : Component
         isSwapCharacter = false;
         ImageUtils.Show(char1Image, song.myCharacterIcon);
         ImageUtils.Show(char2Image, song.opCharacterIcon);
-        SelectChar1();
+        Select(false, 0);
         RefreshLock();
     }
 
@@ -72,11 +77,37 @@ public sealed class SwapCharacterSelect : Component
         }
     }
 
-    private void Select(bool opponent)
+    private void Select(bool opponent, float seconds = ChangeSeconds)
     {
         isSwapCharacter = opponent;
-        gSelect1?.SetActive(!opponent);
-        gSelect2?.SetActive(opponent);
+        Show(char1Image, gSelect1, !opponent, seconds);
+        Show(char2Image, gSelect2, opponent, seconds);
+
+        // Who sings stands in front.
+        if ((opponent ? char2Image : char1Image)?.Object.Parent is { } front && front.Parent!.Children[^1] != front)
+        {
+            front.MoveToEnd();
+        }
+    }
+
+    private static void Show(Image? portrait, SceneObject? mark, bool isChosen, float seconds)
+    {
+        mark?.SetActive(isChosen);
+        if (portrait is null)
+        {
+            return;
+        }
+
+        Tween.Stop(portrait);
+        float alpha = isChosen ? 1 : Pale;
+        if (seconds > 0)
+        {
+            portrait.FadeTo(alpha, seconds);
+        }
+        else
+        {
+            portrait.Color = Color.White with { A = alpha };
+        }
     }
 
     private void RefreshLock() => gLockChar2?.SetActive(!song!.IsSwapCharacterUnlocked());

@@ -165,6 +165,7 @@ internal static class ChallengeRoad
         level.collectedIcon = Mark("challenge/done");
         level.byPassIcon = Mark("challenge/passed");
         level.button = button;
+        button.IsRound = true;
         button.Object.Add(level);
         return button.Object;
 

@@ -55,7 +55,7 @@ internal static class SongRow
             backgroundColor = [Color.White, Color.Clear],
             tabHeader = Ui.Image(sheet, "menus/row", "Paper").Stretch(10, 2, 0, 4),
         };
-        song.indexTxt = MenuParts.Label(sheet, "", 18, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -14, 60, 22);
+        song.indexTxt = MenuParts.Label(sheet, "", 20, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -13, 60, 24);
         song.songNameTxt = MenuParts.Label(sheet, "", 33, Palette.Ink, name: "Name").Heavy().Stretch();
         var title = song.songNameTxt.Rect;
         (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, hasDirections ? 244 : 178, 16));
@@ -81,8 +81,9 @@ internal static class SongRow
         MenuParts.Round(unlocked, "menus/play-teal", "Play", song.Play).Place(Anchor.Right, -14, 0, 92, 92).IsFirstForKeys = true;
         if (keepsBest)
         {
-            var best = MenuParts.Label(unlocked, "", 17, Palette.SoftInk, name: "Highscore")
-                .Place(Anchor.TopLeft, hasDirections ? 230 : 292, -56, hasDirections ? 114 : 150, 22);
+            // A wide window shows everything smaller, but has room for larger letters.
+            var best = MenuParts.Label(unlocked, "", 22, Palette.SoftInk, name: "Highscore").Stretch();
+            (best.Rect.AnchorMin, best.Rect.Offsets) = (new(0, 1), new(hasDirections ? 230 : 292, -78, hasDirections ? 250 : 152, 56));
             best.ShrinksToFit = true;
             best.Object.Add<HighScore>();
         }
@@ -153,18 +154,21 @@ internal static class SongRow
     {
         var holder = Ui.Holder(row, "Side").Place(Anchor.Left, 26, -2, 122, 110);
         var sides = new SwapCharacterSelect();
-        (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 84, sides.SelectChar2);
-        (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 60, sides.SelectChar1);
-        sides.gLockChar2 = AddLock(holder, Anchor.TopRight, 4, 4);
+        (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 74, sides.SelectChar2);
+        (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 70, sides.SelectChar1);
+        sides.gLockChar2 = AddLock(sides.char2Image.Object.Parent!, Anchor.TopRight, 4, 4);
         holder.Add(sides);
         return sides;
 
         (Image Icon, SceneObject Mark) Side(string name, Vector2 anchor, float size, Action clicked)
         {
             var button = MenuParts.Area(holder, name, clicked).Place(anchor, 0, 0, size, size);
-            var mark = Ui.Image(button, "menus/glow", "Chosen").Place(Anchor.Center, 0, 0, size * 1.5f, size * 1.5f);
-            mark.IsTouchable = false;
-            return (Ui.Image(button, "singers/pip/icon", "Icon").Place(Anchor.Center, 0, 0, size, size), mark.Object);
+            button.IsRound = true;
+            var portrait = Ui.Image(button, "singers/pip/icon", "Icon").Place(Anchor.Center, 0, 0, size, size);
+            var ring = Ui.Image(button, "menus/sings", "Sings").Place(Anchor.Center, 0, 0, size * 1.42f, size * 1.42f);
+            ring.IsTouchable = false;
+            MenuParts.Arrive(ring, 0, 0, scale: 0.8f).Seconds = 0.15f;
+            return (portrait, ring.Object);
         }
     }
 
@@ -185,7 +189,7 @@ internal static class SongRow
             var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 8, 48, 48);
             arrow.IsTouchable = false;
             arrow.Transform.Angle = angle;
-            var word = Ui.Text(tab, name, 18, Small).Place(Anchor.Bottom, 0, -10);
+            var word = Ui.Text(tab, name, 20, Small).Place(Anchor.Bottom, 0, -10);
             return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object, word.Object]);
         }
     }

@@ -166,7 +166,7 @@ internal static class StoryPanel
             var size = title.Rect.Size * Math.Min(1, WidestTitle / title.Rect.Size.X);
             title.Place(Anchor.Top, 0, -326, size.X, size.Y);
             var badge = Ui.Image(lettering, badges[week % badges.Length], "Badge").Place(Anchor.TopLeft, -2, -8);
-            Ui.Text(badge, "WEEK", 17, Palette.Ink).Place(Anchor.Center, 0, 22);
+            Ui.Text(badge, "WEEK", 20, Palette.Ink).Place(Anchor.Center, 0, 22);
             Ui.Text(badge, week.ToString(CultureInfo.InvariantCulture), 46, Palette.Ink).Place(Anchor.Center, 0, -8);
             Ui.Text(sheet, poster.saying, 23, Palette.SoftInk, "Saying").Place(Anchor.Top, 0, -406);
         }
@@ -215,7 +215,7 @@ internal static class StoryPanel
         container.Rect().Pivot = Anchor.Top;
         Ui.Image(container, "menus/lantern-lit").Place(Anchor.Center, 0, 24).IsTouchable = false;
         var icon = Ui.Image(container, "singers/juno/icon", "Icon").Place(Anchor.Center, 0, 24, 58, 58);
-        var name = Ui.Text(item, "", 21, Palette.Paper, "Name").Outlined(3).Place(Anchor.Bottom, 0, 18);
+        var name = Ui.Text(item, "", 23, Palette.Paper, "Name").Outlined(3).Place(Anchor.Bottom, 0, 18);
         var locked = Ui.Image(container, "menus/lantern-locked", "Locked").Place(Anchor.Center, 0, 24);
         var cleared = Ui.Image(container, "menus/star-full", "Cleared").Place(Anchor.Center, 36, 52, 38, 38);
         MenuParts.Click(item);

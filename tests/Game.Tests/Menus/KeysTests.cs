@@ -21,6 +21,9 @@ public sealed class KeysTests : IDisposable
     [InlineData(false, "ModeSelect2", "Settings | Down Musicinthemenus Up Allmusic Up close Down Allmusic")]
     [InlineData(true, "ModeSelect2", "Settings | Right Displaywhileyousing Down Ratings Left Musicinthemenus")]
     [InlineData(true, "ModeSelect2", "| Up Badges Right Event Right Settings Enter Allmusic Down Musicinthemenus Escape Settings Left Event")]
+    [InlineData(false, "ModeSelect2", "| Enter StartWeek Up Shown Escape Story Down FreePlay Up Story Enter StartWeek")]
+    [InlineData(false, "CharacterSelect", "| Right Open Enter hold-the-evening/Play Escape Open Escape Story")]
+    [InlineData(true, "Challenge", "| Enter Play Left Boosts Escape Level Up Back")]
     [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/NextMode Down slow-freight/NextMode Up hold-the-evening/NextMode")]
     public void TheArrowsReachWhatLiesInTheirDirection(bool isWide, string scene, string steps)
     {
@@ -70,7 +73,7 @@ public sealed class KeysTests : IDisposable
         run.Input.KeyDown(key);
         run.Frames(3);
         run.Input.KeyUp(key);
-        run.Frames(20);
+        run.Frames(40);
     }
 
     private string Marked()
