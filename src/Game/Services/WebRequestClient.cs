@@ -23,7 +23,7 @@ public interface IWebResult;
 /// <summary>What a server answered, an error page too.</summary>
 public sealed class WebResponse(string text, byte[] bytes) : IWebResult
 {
-    /// <summary>Only its length is told in the log.</summary>
+    /// <summary>Only its length is told in the log. An error page may repeat what was sent, and a token with it.</summary>
     public bool IsPrivate { get; init; }
 
     /// <summary>Tells the text in the log at each call.</summary>
@@ -86,7 +86,7 @@ public sealed class WebRequestClient : IWebRequestClient
 
     private IWebResult ResultOf(WebReply reply, string connectionError) => reply.Outcome == WebOutcome.ConnectionError
         ? new WebError(connectionError)
-        : new WebResponse(reply.Text, reply.Body) { IsPrivate = IsPrivate };
+        : new WebResponse(reply.Text, reply.Body) { IsPrivate = IsPrivate || reply.Outcome != WebOutcome.Success };
 
     private void Tell(string url, string address) => Log.Info(IsPrivate ? url[url.LastIndexOf('/')..] : address);
 }
