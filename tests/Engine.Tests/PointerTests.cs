@@ -246,6 +246,42 @@ public sealed class PointerTests
         Assert.Equal(["play"], calls);
     }
 
+    /// <summary>In menus the keys come back to what was pressed last. Between two songs that would be the button to give up.</summary>
+    [Fact]
+    public void AfterASongTheKeysBeginAnew()
+    {
+        using TestWorld test = new();
+        Button singOn = null!, giveUp = null!;
+        SceneObject panel = null!;
+        test.World.Scenes.Register("play", scene =>
+        {
+            test.World.Input.LaneKeys = new([-2.4f, -0.8f, 0.8f, 2.4f]);
+            var canvas = Ui.Canvas(scene, "lost", 200);
+            panel = canvas.Object;
+            singOn = Ui.Button(canvas, null, "sing on").Place(Anchor.Center, 0, 100, 300, 100);
+            giveUp = Ui.Button(canvas, null, "give up", static () => World.Current.Scenes.Load("play")).Place(Anchor.Center, 0, -100, 200, 80);
+            panel.Add<MenuKeys>();
+            panel.SetActive(false);
+        });
+        test.World.Scenes.Load("play");
+        Lose();
+        test.Input.KeyDown(Key.Down);
+        test.Frames();
+        test.Input.KeyUp(Key.Down);
+        test.Seconds(0.2);
+        Assert.Equal(KeyLight.Marked, giveUp.Light);
+        Enter(test);
+        Lose();
+        Assert.Equal((KeyLight.Marked, KeyLight.None), (singOn.Light, giveUp.Light));
+
+        void Lose()
+        {
+            test.Seconds(0.5);
+            panel.SetActive(true);
+            test.Seconds(0.5);
+        }
+    }
+
     [Fact]
     public void AChoiceOpensItsOptionsOverEverythingElse()
     {

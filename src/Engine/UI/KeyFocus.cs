@@ -72,6 +72,8 @@ internal sealed class KeyFocus(World world)
 
         if (!input.KeysUseMenus)
         {
+            // Whoever has given up once is not led there again.
+            placeBefore = "";
             Select(null);
             covered.Clear();
             IsFieldWaiting = false;
