@@ -94,8 +94,13 @@ public sealed class ListSongController : Component, IRowSource, ISongList
             }
         }
 
-        int firstLocked = tab == ALL_SONGS && jump ? GameStatic.ins!.getFirstSongLock() : 0;
-        scroller.JumpTo(firstLocked > 0 ? Math.Max(firstLocked - 2, 0) : 0);
+        // Down to where the locked songs begin, unless they can be seen from the top.
+        scroller.JumpTo(0);
+        int lastOpen = tab == ALL_SONGS && jump ? GameStatic.ins!.getFirstSongLock() : 0;
+        if (lastOpen + 2 > scroller.LastVisible)
+        {
+            scroller.JumpTo(lastOpen - 2);
+        }
     }
 
     public void LoadListSongWeek(int week)

@@ -204,13 +204,18 @@ public sealed class TutorialController : Component
     // The hand covers the lane's own key cap.
     private void PointAt(GameController play, BoxBase note)
     {
-        const float AboveHand = 1.05f, KeyScale = 1.6f;
+        const float AboveHand = 1.05f, KeyScale = 1.6f, AboveKey = 0.42f;
         Freeze(play, HintHand.Name, note.Transform.Position.X);
         if (pointer?.Get<HintHand>() is { } hand)
         {
             hand.PointAt(pointer.Transform.Position, note.lane);
             hand.Move = note.IsLongNote() ? HandMove.Hold : HandMove.Tap;
-            LaneKeyCaps.Hang(pointer, note.lane, isArrow: false, new(0, AboveHand), TaughtNoteOrder + 1).Transform.LocalScale = new(KeyScale);
+            var key = LaneKeyCaps.Hang(pointer, note.lane, isArrow: false, new(0, AboveHand), TaughtNoteOrder + 1);
+            key.Transform.LocalScale = new(KeyScale);
+            if (note.IsLongNote())
+            {
+                Ui.Text(key.AddCanvas("word", new(0, AboveKey), TaughtNoteOrder + 2), "HOLD", 26, Palette.Paper).Outlined(4).Heavy();
+            }
         }
     }
 
