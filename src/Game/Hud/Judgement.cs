@@ -18,9 +18,9 @@ internal static class Judgement
     private const float DigitWidth = 0.37f;
     private const int Digits = 3;
 
-    /// <summary>Where it ends: behind the last digit of the combo, above the info line, and still in the picture.</summary>
-    private const float TextX = 3.14f;
-    private const float TextY = 0.05f;
+    /// <summary>Where it ends: below the last digit of the combo, above the info line, and in the picture when the camera comes nearer.</summary>
+    private const float TextX = 3;
+    private const float TextY = -0.17f;
     private const int TextOrder = 121;
 
     public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize));

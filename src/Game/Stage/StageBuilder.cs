@@ -20,7 +20,7 @@ internal static class StageBuilder
     /// <summary>It is shown a little larger than that, or a shake would let the dark behind it in.</summary>
     private const float Overhang = 1.03f;
 
-    /// <summary>Of a medley: the place that is shown and the next one. To load all of them before the song takes 75 MB more.</summary>
+    /// <summary>Of a medley: more than any has, so that no place is built while somebody sings. Their drawings are read when they are shown.</summary>
     private const int LoadedPlaces = 8;
 
     /// <summary>How many times as long as it is drawn a bar gets with the loudest tones.</summary>

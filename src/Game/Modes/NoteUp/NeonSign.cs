@@ -72,6 +72,8 @@ public sealed class NeonSign : Component
     /// <summary>They shine around a letter that has just been found.</summary>
     public required Image[] Sparks { get; init; }
 
+    private readonly Sprite? litBulb = Resources.Sprite("puzzle/bulb-lit");
+    private readonly Sprite? darkBulb = Resources.Sprite("puzzle/bulb-out");
     private double openedAt;
     private double foundAt = double.NegativeInfinity;
     private double closedAt;
@@ -319,10 +321,14 @@ public sealed class NeonSign : Component
         Board.Transform.MoveLocalYTo(Below, SinkSeconds).With(Ease.InQuad).Then(() => Board.SetActive(false));
     }
 
-    private static void Light(Image bulb, bool isLit)
+    private void Light(Image bulb, bool isLit)
     {
-        bulb.Sprite = Resources.Sprite(isLit ? "puzzle/bulb-lit" : "puzzle/bulb-out");
-        bulb.UseSpriteSize();
+        var sprite = isLit ? litBulb : darkBulb;
+        if (bulb.Sprite != sprite)
+        {
+            bulb.Sprite = sprite;
+            bulb.UseSpriteSize();
+        }
     }
 
     private static void Light(ImageAnimate letter, float light) => letter.Get<Image>()!.Color = new(light, light, light);
