@@ -14,6 +14,8 @@ public sealed class DesktopApplication(DesktopWindow window, string packageId) :
 
     public string Version { get; } = Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 
+    public bool CanChooseFile => FileChooser.IsThere;
+
     public bool HasController => GamePad.GetCapabilities(0).IsConnected;
 
     public string NewInstallationId() => Guid.NewGuid().ToString();
@@ -29,6 +31,8 @@ public sealed class DesktopApplication(DesktopWindow window, string packageId) :
             Log.Warning($"No browser opens {address}: {e.Message}");
         }
     }
+
+    public string? ChooseFile(string title, IReadOnlyList<string> endings) => FileChooser.Ask(title, endings);
 
     public void Rumble(float strength, float seconds)
     {

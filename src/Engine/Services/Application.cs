@@ -28,6 +28,9 @@ public static class Application
         }
     }
 
+    /// <summary>The player can be asked for a file.</summary>
+    public static bool CanChooseFile => World.Current.Sources.Application.CanChooseFile;
+
     /// <summary>Opens a page in the browser. Anything but an absolute http or https address is refused: a desktop would run it.</summary>
     public static void OpenLink(string address)
     {
@@ -57,6 +60,13 @@ public interface IApplication
     /// <summary>Opens a page in the player's browser. Only absolute http and https addresses ever come here.</summary>
     void OpenLink(Uri address);
 
+    /// <summary>The player can be asked for a file.</summary>
+    bool CanChooseFile => false;
+
+    /// <summary>Lets the player look for a file and returns with its path, or with null; until then it keeps its thread.</summary>
+    /// <param name="endings">Of the files to show: "mp3".</param>
+    string? ChooseFile(string title, IReadOnlyList<string> endings) => null;
+
     /// <summary>There is a controller that could tremble.</summary>
     bool HasController => false;
 
@@ -78,12 +88,19 @@ public sealed class SilentApplication : IApplication
 
     public bool HasController { get; set; }
 
+    /// <summary>What the player will choose.</summary>
+    public string? ChosenFile { get; set; }
+
+    public bool CanChooseFile => true;
+
     /// <summary>True once the game has asked to end.</summary>
     public bool HasQuit { get; private set; }
 
     public List<Uri> OpenedLinks { get; } = [];
 
     public void OpenLink(Uri address) => OpenedLinks.Add(address);
+
+    public string? ChooseFile(string title, IReadOnlyList<string> endings) => ChosenFile;
 
     public void Quit() => HasQuit = true;
 }

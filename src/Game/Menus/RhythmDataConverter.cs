@@ -34,6 +34,16 @@ public sealed class RhythmDataConverter : Component
     /// <summary>Opens the panel. A song can be dropped on the window with or without it.</summary>
     public void StartLoadData() => panel?.SetActive(true);
 
+    /// <summary>Lets the player look for a song.</summary>
+    public void ChooseFile()
+    {
+        if (!isBusy)
+        {
+            isBusy = true;
+            StartRoutine(ChooseFileCor());
+        }
+    }
+
     /// <summary>A routine that opens a sound file; the action gets null when it is none.</summary>
     public IEnumerator LoadAudio(string url, Action<AudioClip?> onComplete)
     {
@@ -148,6 +158,21 @@ public sealed class RhythmDataConverter : Component
             isBusy = true;
             StartRoutine(LoadAudio(file, OnAudioLoaded));
         }
+    }
+
+    private IEnumerator ChooseFileCor()
+    {
+        string? file = null;
+        var sources = World.Current.Sources;
+        var choice = sources.RunAside(() => file = sources.Application.ChooseFile("Your song", ["mp3", "ogg", "wav"]));
+        yield return Wait.Until(() => choice.IsCompleted);
+        if (file is null)
+        {
+            isBusy = false;
+            yield break;
+        }
+
+        yield return LoadAudio(file, OnAudioLoaded);
     }
 
     private void WriteTicket(string name)

@@ -8,17 +8,25 @@ internal static class OwnSongPanel
 {
     public static RhythmDataConverter Add(Scene scene, CharacterSelect singers, SceneObject dressingRoom)
     {
-        var (panel, sheet) = MenuParts.Note(scene, "OwnSong", 460);
+        bool canChoose = Application.CanChooseFile;
+        var (panel, sheet) = MenuParts.Note(scene, "OwnSong", canChoose ? 540 : 460);
         Ui.Image(sheet, "menus/gift").Place(Anchor.Top, 0, 30, 130, 130).IsTouchable = false;
         Ui.Text(sheet, "YOUR SONG", 46, Palette.Ink).Place(Anchor.Top, 0, -106);
-        var words = Ui.Text(sheet, "Drop a sound file on this window: MP3, Ogg or WAV. Juno listens for the beat, and the lanterns follow it.", 27, Palette.SoftInk)
-            .Place(Anchor.Center, 0, -34, 440, 140);
+        string bring = canChoose ? "Choose a sound file, or drop it on this window: MP3, Ogg or WAV." : "Drop a sound file on this window: MP3, Ogg or WAV.";
+        var words = Ui.Text(sheet, bring + " Juno listens for the beat, and the lanterns follow it.", 27, Palette.SoftInk)
+            .Place(Anchor.Top, 0, -184, 440, 140);
         words.Wraps = true;
-        return scene.Add("OwnSongStart").Add<RhythmDataConverter>(c =>
+        var converter = scene.Add("OwnSongStart").Add<RhythmDataConverter>(c =>
         {
             (c.characterSelect, c.panel) = (singers, panel);
             (c.ticket, c.songName, c.selectMode) = BuildTicket(dressingRoom);
         });
+        if (canChoose)
+        {
+            MenuParts.Click(Ui.Button(sheet, "menus/button-lantern-rest", "CHOOSE A FILE", converter.ChooseFile)).Place(Anchor.Bottom, 0, 56, 380, 104).IsFirstForKeys = true;
+        }
+
+        return converter;
     }
 
     private static (SceneObject Ticket, Text Name, SelectMode Difficulty) BuildTicket(SceneObject room)

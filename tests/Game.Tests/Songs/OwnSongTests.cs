@@ -85,6 +85,21 @@ public sealed class OwnSongTests : IDisposable
     }
 
     [Fact]
+    public void WhoLooksForASongGetsItLikeADroppedOneAndWhoChoosesNoneCanTryAgain()
+    {
+        var own = run.World.Scenes.Find<RhythmDataConverter>()!;
+        own.ChooseFile();
+        run.Seconds(1);
+        Assert.Null(Level.customSongData);
+
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 6));
+        ((SilentApplication)run.World.Sources.Application).ChosenFile = run.Data.PathOf("clicks.wav");
+        own.ChooseFile();
+        run.Seconds(1);
+        Assert.NotNull(Level.customSongData);
+    }
+
+    [Fact]
     public void AFileThatIsNoSoundIsRefusedAndTheNextOneIsHeard()
     {
         run.Data.WriteText("letter.mp3", "Dear Pip, this is no music.");
