@@ -3,12 +3,15 @@ using Engine.Drawing;
 namespace Bopster;
 
 /// <summary>
-/// Warns a player who is nearly out of breath: the sides of the picture glow red, stronger with every beat. Without flashes of
-/// light they glow evenly. Stands on the camera.
+/// Warns a player who runs out of breath, some notes before the song is lost: the sides of the picture glow red, stronger with every
+/// beat and the less is left. Without flashes of light they glow evenly. Stands on the camera.
 /// </summary>
 public sealed class DangerGlow : Renderer
 {
-    private const float Strength = 0.55f;
+    private const float Strength = 0.65f;
+
+    /// <summary>It begins at this share of the health. What the opponent sings before the player's first note leaves more.</summary>
+    private const float WarningShare = 0.4f;
 
     /// <summary>Share of the picture's height that it reaches into the picture.</summary>
     private const float Reach = 0.11f;
@@ -55,7 +58,9 @@ public sealed class DangerGlow : Renderer
     protected override void Update()
     {
         sinceBeat += Time.FrameSeconds;
-        bool isInDanger = GameController.THIS is { gameState: GameState.PLAYING, healthBar.IsLosing: true };
-        shown = Math.Clamp(shown + ((isInDanger ? 1 : -1) * Time.FrameSeconds / FadeSeconds), 0, 1);
+        float share = GameController.THIS is { gameState: GameState.PLAYING } play ? play.healthBar.Share : 1;
+        float goal = share <= WarningShare ? 1 - share : 0;
+        float step = Time.FrameSeconds / FadeSeconds;
+        shown = Math.Clamp(goal, shown - step, shown + step);
     }
 }

@@ -36,8 +36,8 @@ public class HealthBar : Component
     private float goal;
     private float moving = MoveSeconds;
 
-    /// <summary>The player is nearly out of health.</summary>
-    public bool IsLosing => currentHealth <= MAX_HEALTH * LosingShare;
+    /// <summary>What is left of the health, from 0 to 1.</summary>
+    public float Share => currentHealth / MAX_HEALTH;
 
     /// <summary>Starts a play on a stage with half of its health.</summary>
     public void Reset(MapData map)
@@ -84,7 +84,7 @@ public class HealthBar : Component
     /// <summary>Brings icons, number and colours in line with the health; the bar follows within half a second.</summary>
     public virtual void UpdateBar()
     {
-        MoveTo(currentHealth / MAX_HEALTH);
+        MoveTo(Share);
         txtHealth?.Content = currentHealth.ToString(CultureInfo.InvariantCulture);
         if (GameController.THIS is not { } controller || !controller.mapData.IsAlive())
         {
@@ -92,8 +92,8 @@ public class HealthBar : Component
         }
 
         var (player, opponent) = (controller.mapData.myPlayer, controller.mapData.opPlayer);
-        ShowIcon(myIcon, player, isLosing: IsLosing);
-        ShowIcon(opIcon, opponent, isLosing: currentHealth >= MAX_HEALTH * (1 - LosingShare));
+        ShowIcon(myIcon, player, isLosing: Share <= LosingShare);
+        ShowIcon(opIcon, opponent, isLosing: Share >= 1 - LosingShare);
         controller.LoadCustomCharacterHealthBar(player, opponent);
     }
 

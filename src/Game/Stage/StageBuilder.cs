@@ -66,10 +66,10 @@ internal static class StageBuilder
         // The easy charts are composed to be easy. Thinned out once more, they would lose their notes in pairs.
         map.mapDataConfig.minTimeBetweenTwoNoteEasy = -1;
 
-        // Who is still learning loses a song by not singing, not by a few slips. On normal it takes a miss at every fourth note,
+        // Who is still learning loses a song by not singing, not by a few slips. On normal it takes a miss at every third note,
         // on hard one at every sixth.
         map.mapDataConfig.damageReceivedWhenMissNoteEasy = 1;
-        map.mapDataConfig.damageReceivedWhenMissNoteNormal = 3;
+        map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
         map.mapDataConfig.damageReceivedWhenMissNoteHard = 5;
         map.maxHealth = data.MaxHealth;
         map.enemyDamage = data.OpponentDamage;
