@@ -206,6 +206,7 @@ internal static class DressingRoom
         }
 
         picker.nextButton = MenuParts.Click(Ui.Button(words, "menus/button-coral-rest", "SING", name: "Next")).Place(Anchor.BottomRight, -12, 4, 168, 96);
+        picker.nextButton.IsFirstForKeys = true;
         picker.nextButton.Object.SetActive(false);
         picker.gButtonUse = Action("menus/button-teal-rest", "CHOOSE", picker.OnPreviewUse, "Use");
         picker.gButtonUnlockAds = Action("menus/button-lantern-rest", Notices.ShowCard, picker.OnPreviewUnlockWithAds, "Unlock");
