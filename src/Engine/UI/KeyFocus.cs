@@ -26,12 +26,16 @@ internal sealed class KeyFocus(World world)
     // Where the keys stood when something came over it, oldest first.
     private readonly List<Control> covered = [];
 
-    // The scenes that led to this one, and what was pressed last in each: who comes back finds the keys there.
-    private readonly List<(string Scene, string Place)> trail = [];
+    // The scenes that led to this one, and what was pressed in each, the last one last. Who comes back finds the keys there, or, when
+    // that was on a panel, at what opened it.
+    private readonly List<(string Scene, List<string> Places)> trail = [];
     private Control? selected;
 
-    // A way up or down keeps to this place across, and the other way round, so that the way back leads back.
+    // A way up or down keeps to this place across, and the other way round.
     private Vector2 eye;
+
+    // The last step: the way back leads back.
+    private (Control? From, Vector2 Way) step;
     private bool isChosen;
     private bool isLit;
     private bool isMarking;
@@ -41,7 +45,7 @@ internal sealed class KeyFocus(World world)
     private double nextLook;
     private Vector2 mouse;
     private Scene? scene;
-    private string placeBefore = "";
+    private List<string> placesBefore = [];
 
     /// <summary>What the mark is round; null while the player uses no keys.</summary>
     public Control? Marked => selected is { Light: KeyLight.Marked } && selected.IsAlive() ? selected : null;
@@ -73,7 +77,7 @@ internal sealed class KeyFocus(World world)
         if (!input.KeysUseMenus)
         {
             // Whoever has given up once is not led there again.
-            placeBefore = "";
+            placesBefore = [];
             Select(null);
             covered.Clear();
             IsFieldWaiting = false;
@@ -129,7 +133,7 @@ internal sealed class KeyFocus(World world)
         isChosen = true;
     }
 
-    public void BeginAnew() => (placeBefore, isChosen) = ("", false);
+    public void BeginAnew() => (placesBefore, isChosen) = ([], false);
 
     /// <summary>A key that means nothing to the field in which the player has written.</summary>
     public void LeaveField(Key key)
@@ -138,15 +142,15 @@ internal sealed class KeyFocus(World world)
         {
             next.Focus();
         }
-        else if (key != Key.Enter)
-        {
-            Move(key);
-        }
-        else if (selected is InputField { IsWaiting: true })
+        else if (selected is InputField { IsWaiting: true } && key is Key.Enter or Key.Down)
         {
             // Whoever has searched wants what was found.
             isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
+        }
+        else if (key != Key.Enter)
+        {
+            Move(key);
         }
     }
 
@@ -216,9 +220,9 @@ internal sealed class KeyFocus(World world)
     private void Enter(string name)
     {
         int at = trail.FindIndex(t => t.Scene == name);
-        placeBefore = at < 0 ? "" : trail[at].Place;
+        placesBefore = at < 0 ? [] : trail[at].Places;
         trail.RemoveRange(at < 0 ? trail.Count : at, at < 0 ? 0 : trail.Count - at);
-        trail.Add((name, ""));
+        trail.Add((name, []));
     }
 
     private InputField? WaitingField() =>
@@ -233,7 +237,7 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = (selected is { IsInReach: true } && placeBefore.Length == 0) || IsCovered(selected) ? null : FindBefore();
+        var found = IsCovered(selected) ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -250,6 +254,8 @@ internal sealed class KeyFocus(World world)
         }
     }
 
+    private int PressedBefore(Control control) => placesBefore.LastIndexOf(PlaceOf(control.Object));
+
     // What took the place of a control that has gone, or where the keys were before a panel came.
     private Control? FindBefore()
     {
@@ -259,7 +265,7 @@ internal sealed class KeyFocus(World world)
             return successor;
         }
 
-        if (placeBefore.Length > 0 && isMarking && InReach().Find(c => PlaceOf(c.Object) == placeBefore) is { } pressed)
+        if (placesBefore.Count > 0 && isMarking && InReach().MaxBy(PressedBefore) is { } pressed && PressedBefore(pressed) >= 0)
         {
             return pressed;
         }
@@ -297,7 +303,7 @@ internal sealed class KeyFocus(World world)
         else if (isPressed)
         {
             isPressed = false;
-            trail[^1] = trail[^1] with { Place = PlaceOf(control.Object) };
+            trail[^1].Places.Add(PlaceOf(control.Object));
             control.Hold(false);
             control.Use();
         }
@@ -327,12 +333,13 @@ internal sealed class KeyFocus(World world)
         {
             Select(After(from) ?? InReach().FirstOrDefault());
         }
-        else if (new KeyWay(from, way, eye).Next(InReach()) is { } next)
+        else if ((step.Way == -way && step.From is { IsInReach: true } before ? before : new KeyWay(from, way, eye).Next(InReach())) is { } next)
         {
             var place = Control.PixelsOf(next.Reach ?? next.Rect());
             var kept = Vector2.Clamp(eye, new(place.X, place.Y), new(place.Z, place.W));
             Select(next);
             eye = way.X == 0 ? eye with { X = kept.X } : eye with { Y = kept.Y };
+            step = (from, way);
         }
         else if (way.Y != 0)
         {
@@ -341,7 +348,11 @@ internal sealed class KeyFocus(World world)
         }
 
         isChosen = true;
-        selected?.Object.GetInParent<ScrollArea>()?.Reveal((selected.Object.GetInParent<KeyRow>() ?? (Component)selected).Rect());
+        if (selected?.Object.GetInParent<ScrollArea>() is { } area)
+        {
+            // A row of a list is shown whole, a strip only where the keys are.
+            area.Reveal(((area.IsVertical ? selected.Object.GetInParent<KeyRow>() : null) ?? (Component)selected).Rect());
+        }
     }
 
     private void Select(Control? control)
@@ -361,6 +372,7 @@ internal sealed class KeyFocus(World world)
             isPressed = isChosen = false;
             selected = control;
             eye = control?.Middle ?? default;
+            step = default;
         }
 
         Light();
@@ -369,7 +381,7 @@ internal sealed class KeyFocus(World world)
     private void Mark()
     {
         isMarking = isLit = isChosen = true;
-        placeBefore = "";
+        placesBefore = [];
         Light();
     }
 

@@ -22,14 +22,8 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
             return neighbour;
         }
 
-        Vector4 start = Control.PixelsOf(from.Reach ?? from.Rect());
-        if (ownRow is not null)
-        {
-            // What lies in the same row lies neither above nor below.
-            var row = Control.PixelsOf(ownRow.Rect());
-            (start.Y, start.W) = (row.Y, row.W);
-        }
-
+        // What lies in the same row lies neither above nor below.
+        var start = ownRow is null ? Control.PixelsOf(from.Reach ?? from.Rect()) : SeenOf(ownRow);
         Control? best = null;
         float least = float.MaxValue;
         foreach (var control in controls)
@@ -37,7 +31,7 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
             var row = control.Object.GetInParent<KeyRow>();
             if (control != from && (row is null || row != ownRow))
             {
-                float cost = Cost(start, SeenOf(row?.Rect() ?? control.Reach ?? control.Rect()));
+                float cost = Cost(start, row is null ? SeenOf(control.Reach ?? control.Rect()) : SeenOf(row));
                 if (cost < least)
                 {
                     (best, least) = (control, cost);
@@ -47,6 +41,10 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
 
         return best?.Object.GetInParent<KeyRow>() is { } next ? InRow(next, controls) : best;
     }
+
+    // A strip is a row from edge to edge, however much it holds.
+    private static Vector4 SeenOf(KeyRow row) =>
+        row.Object.GetInParent<ScrollArea>() is { IsVertical: false } strip ? Control.PixelsOf(strip.Rect()) : SeenOf(row.Rect());
 
     // A list or a strip shows only a part of what lies at its edge.
     private static Vector4 SeenOf(RectTransform rect)
@@ -82,15 +80,18 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
     {
         string name = from.Object.Name;
         var own = controls.FindAll(c => c.Object.GetInParent<KeyRow>() == row);
-        return own.Find(c => ownRow is not null && c.Object.Name == name) ?? own.Find(static c => c.IsFirstForKeys) ?? own.MaxBy(static c => c.Middle.X);
+        return IsAcross ? own.MinBy(c => Math.Abs(c.Middle.X - from.Middle.X)) : own.Find(c => ownRow is not null && c.Object.Name == name) ?? own.Find(c => c == row.Entrance)
+            ?? own.Find(static c => c.IsFirstForKeys) ?? own.MaxBy(static c => c.Middle.X);
     }
 
-    /// <summary>Near is good, but straight ahead is better; what lies to the side and no further ahead is no step in that direction.</summary>
+    /// <summary>
+    /// Left and right stay in the line. Up and down, near is good, but straight ahead is better; what lies to the side and no further
+    /// ahead is no step in that direction.
+    /// </summary>
     private float Cost(in Vector4 start, in Vector4 goal)
     {
         const float Aside = 2;
         const float FromEye = 0.2f;
-        const float MostAside = 3;
         const float BrushedShare = 0.2f;
         var (begin, end) = Along(start);
         var (near, far) = Along(goal);
@@ -102,7 +103,7 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
         // Who only brushes the edge of something stands beside it.
         float brushed = BrushedShare * Math.Min(high - low, goalHigh - goalLow);
         float aside = Math.Max(0, Math.Max(goalLow - high, low - goalHigh) + brushed);
-        if (steps <= 1 || (aside > 0 && (gap < -Slack || aside > steps * MostAside)))
+        if (steps <= 1 || (aside > 0 && (IsAcross || gap < -Slack)))
         {
             return float.MaxValue;
         }

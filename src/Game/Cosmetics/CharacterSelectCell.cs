@@ -32,6 +32,7 @@ public class CharacterSelectCell : Component
         gLock?.SetActive(isLock);
         gSelect?.SetActive(isSelect);
         gInUse?.SetActive(isInUse);
+        Object.Get<Button>()?.IsFirstForKeys = isSelect;
     }
 
     public string GetName() => characterModel;

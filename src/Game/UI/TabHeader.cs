@@ -35,10 +35,12 @@ public class TabHeader : Component
     protected override void Start() => controller = Object.GetInParent<TabController>();
 }
 
-/// <summary>Makes the tabs below it behave as one group.</summary>
-public class TabController : Component
+/// <summary>Makes the tabs below it behave as one group. The keys come in at the one that is on.</summary>
+public class TabController : KeyRow
 {
     public TabHeader[] tabHeaders = [];
+
+    public override Control? Entrance => Array.Find(tabHeaders, static tab => tab.active)?.Object.Get<Control>();
 
     public void DisableAllTab()
     {
