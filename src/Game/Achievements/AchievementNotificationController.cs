@@ -9,9 +9,10 @@ public sealed class AchievementNotificationController : Component
     /// <summary>Makes room for so many.</summary>
     public Action<int>? makeRoom;
 
-    public void Show(IReadOnlyCollection<IAchievement> achievements)
+    public void Show(IReadOnlyList<IAchievement> collected)
     {
-        Log.Info("Show achievements: " + achievements.Count);
+        Log.Info("Show achievements: " + collected.Count);
+        var achievements = GeneralAchievement.Gather(collected);
         if (achievements.Count == 0)
         {
             return;

@@ -30,6 +30,22 @@ public sealed class GeneralAchievement : BaseAchievement
     public override bool Match(IActivity? activity) =>
         IsOffered && (activity is ActionEventActivity || IsWonSong(activity)) && CollectWhenMet(activity!);
 
+    /// <summary>Modes that have opened together are told together, before everything else.</summary>
+    public static IReadOnlyList<IAchievement> Gather(IReadOnlyList<IAchievement> collected)
+    {
+        GeneralAchievement[] opened = [.. collected.OfType<GeneralAchievement>().Where(static one => one.openedMode is not null)];
+        return opened.Length < 2 ? collected :
+        [
+            new GeneralAchievement
+            {
+                title = $"{opened.Length} more ways to play",
+                content = $"Below FREE PLAY: {string.Join(", ", opened.Select(static one => one.openedMode!.Title))}",
+                icon = opened[0].icon,
+            },
+            .. collected.Except(opened),
+        ];
+    }
+
     private static GeneralAchievement Announce(GameMode mode, string id, StoryModeWeekFilter opensWith) => new()
     {
         show = false,

@@ -30,7 +30,6 @@ public sealed class HouseCard : Component, IFreezingSurface
     private Group veil = null!;
     private Group picture = null!;
     private RectTransform paper = null!;
-    private Image track = null!;
     private Image ring = null!;
     private Text ringText = null!;
     private Text note = null!;
@@ -144,10 +143,8 @@ public sealed class HouseCard : Component, IFreezingSurface
             Ui.Text(sheet.Object, content.Text, 29, Palette.SoftInk).Aligned(Align.Middle, Align.End).Place(Anchor.Top, 0, -618, 500, 110).Wraps = true;
         }
 
-        note = Ui.Text(sheet.Object, "", 28, Palette.Ink)
-            .Aligned(pays ? Align.End : Align.Middle)
-            .Place(Anchor.Bottom, pays ? -46 : 0, 52, 360, 40);
-        track = Ui.Image(sheet.Object, "cards/ring-track").Place(Anchor.BottomRight, -34, 26);
+        note = Ui.Text(sheet.Object, "", 28, Palette.Ink).Aligned(Align.End).Place(Anchor.Bottom, -46, 52, 360, 40);
+        var track = Ui.Image(sheet.Object, "cards/ring-track").Place(Anchor.BottomRight, -34, 26);
         ring = Ui.Image(track.Object, "cards/ring").Place(Anchor.Top);
         ring.Fill = FillWay.Clockwise;
         ringText = Ui.Text(ring.Object, "", 40, Palette.Ink).Stretch();
@@ -170,11 +167,9 @@ public sealed class HouseCard : Component, IFreezingSurface
         picture.Alpha = Math.Clamp((age / SecondsToArrive) - 0.5f, 0, 1);
 
         close.Object.SetActive(CanClose);
-        float whole = pays ? Seconds : SecondsUntilClosable;
-        track.Object.SetActive(pays || age < whole);
-        ring.Object.SetActive(age < whole);
-        ring.FillAmount = 1 - Math.Clamp(age / whole, 0, 1);
-        ringText.Content = Digits[Math.Clamp((int)MathF.Ceiling(whole - age), 1, Digits.Length - 1)];
-        note.Content = pays ? "Stay for your gift" : CanClose ? "Tap to go on" : "";
+        ring.Object.SetActive(age < Seconds);
+        ring.FillAmount = 1 - Math.Clamp(age / Seconds, 0, 1);
+        ringText.Content = Digits[Math.Clamp((int)MathF.Ceiling(Seconds - age), 1, Digits.Length - 1)];
+        note.Content = pays ? "Stay for your gift" : CanClose ? "Tap or Enter to go on" : "The night goes on in";
     }
 }

@@ -56,7 +56,7 @@ public class GameUI : Component
         {
             textInfo.Show(
                 SongLine($"{level.GetCurrentSong().singer} | {level.CurrentSongName}", $"Speed:x{game.GetSpeedRate():0.#}"),
-                ("Score:", StringUtils.getNumberDot(level.currentScore + game.score)),
+                (level.currentScore > 0 ? "Tonight:" : "Score:", StringUtils.getNumberDot(level.currentScore + game.score)),
                 ("Misses:", game.missCount.ToString(CultureInfo.InvariantCulture)),
                 ("Accuracy:", $"{game.GetAccuracy()}%"));
         }

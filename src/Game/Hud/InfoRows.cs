@@ -22,7 +22,7 @@ public sealed class InfoRows : Component
     public void Show(string sung, params ReadOnlySpan<(string Name, string Value)> counted)
     {
         (song ??= Ui.Text(Object, "", 17, Palette.Lilac, "song").Outlined(3).Place(Anchor.Center, 0, SongY)).Content = sung;
-        song.Transform.LocalX = IsParted ? SideX : 0;
+        song.Transform.LocalX = IsParted ? -SideX : 0;
         for (int i = 0; i < counted.Length; i++)
         {
             if (i == counts.Count)
@@ -34,7 +34,7 @@ public sealed class InfoRows : Component
             var (name, value) = counts[i];
             (name.Content, value.Content) = counted[i];
             var (middle, y) = IsParted
-                ? (i < 2 ? -SideX : SideX, i == 1 ? SongY : CountsY)
+                ? (i == 0 ? -SideX : SideX, i == 1 ? SongY : CountsY)
                 : ((i - ((counted.Length - 1) / 2f)) * CountsDistance, CountsY);
             name.Transform.LocalPosition = new(middle - (value.PreferredSize.X / 2), y, 0);
             value.Transform.LocalPosition = new(middle + (name.PreferredSize.X / 2), y, 0);

@@ -20,7 +20,7 @@ internal static class Judgement
 
     /// <summary>Where it ends: below the last digit of the combo, above the info line, and in the picture when the camera comes nearer.</summary>
     private const float TextX = 3;
-    private const float TextY = -0.17f;
+    private const float TextY = -0.11f;
     private const int TextOrder = 121;
 
     public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize));
@@ -43,9 +43,9 @@ internal static class Judgement
             effect.ratingContainer = rating;
             effect.comboContainer = combo;
             effect.gTextPerfect = Word("perfect");
-            effect.gTextGood = Word("good");
-            effect.gTextCool = Word("cool");
-            effect.gTextBad = Word("bad");
+            effect.gTextGood = Word("good", 0.96f);
+            effect.gTextCool = Word("cool", 0.82f);
+            effect.gTextBad = Word("bad", 0.7f);
             effect.numSpritesSource = [.. Enumerable.Range(0, 10).Select(d => Resources.Sprite($"hud/digit-{d}")!)];
             for (int i = 0; i < Digits; i++)
             {
@@ -60,9 +60,11 @@ internal static class Judgement
         container.SetActive(false);
         return root;
 
-        SceneObject Word(string name)
+        // The better one is the larger.
+        SceneObject Word(string name, float size = 1)
         {
             var word = rating.AddChild(name);
+            word.Transform.LocalScale = new(size);
             word.Add<SpriteRenderer>(r => r.Sprite = Resources.Sprite("hud/" + name));
             word.SetActive(false);
             return word;

@@ -23,7 +23,8 @@ internal static class PausePanel
             .Place(Anchor.Center, 0, 6 + up, 320, 104).AnswersEscape = true;
 
         // The same round button as on the result.
-        MenuParts.Round(paper.Object, "menus/again", "again", () => ui.OnPauseScreenReplayButtonClick(panel)).Place(Anchor.Center, -110, -118 + up);
+        MenuParts.Round(paper.Object, "menus/again", "again", () => ui.OnPauseScreenReplayButtonClick(panel)).Place(Anchor.Center, -110, -112 + up);
+        Ui.Text(paper.Object, "This song", 21, Palette.SoftInk).Place(Anchor.Center, -110, -176 + up);
         Ui.Button(paper.Object, "menus/button-paper-rest", "LEAVE", ui.OnPauseScreenExitButtonClick).Place(Anchor.Center, 56, -116 + up, 208, 90);
         if (GameUI.IsLesson)
         {

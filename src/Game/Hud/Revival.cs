@@ -8,7 +8,8 @@ internal static class Revival
         var panel = Ui.Holder(display, isAuto ? "revival, counting" : "revival");
         var paper = PlayDisplay.Paper(panel, 480, 540, after: PanelDimmer.LossSeconds).Object;
         Ui.Text(paper, "One more breath?", 42, Palette.Ink).Heavy().Place(Anchor.Top, 0, -64);
-        Ui.Text(paper, "Go on where the song got away.", 24, Palette.SoftInk).Place(Anchor.Top, 0, -124);
+        string words = LevelController.ins!.GetEarlierStart() is { } first ? $"Give up, and the night starts again\nwith {first.songName}." : "Go on where the song got away.";
+        Ui.Text(paper, words, 24, Palette.SoftInk).Place(Anchor.Top, 0, -110, 420, 64);
         if (isAuto)
         {
             AddCounting(panel, paper);

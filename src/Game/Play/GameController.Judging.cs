@@ -10,7 +10,7 @@ public partial class GameController
     private const float JudgementTextScale = 1.3f;
 
     /// <summary>So much lower, as long as the letters of the keys are there to be learnt.</summary>
-    private static readonly Vector3 BelowKeys = new(0, -0.42f, 0);
+    private static readonly Vector3 BelowKeys = new(0, -0.24f, 0);
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
 

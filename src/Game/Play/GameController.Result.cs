@@ -6,6 +6,9 @@ public partial class GameController
     private const int BestTop = 1;
     private const int WorstTop = 99;
 
+    /// <summary>Half a song of good notes comes last, one of three stars among the first tenth.</summary>
+    private const float LowestRank = 240;
+
     /// <summary>The record of this play.</summary>
     public virtual MatchRecorder MatchRecorder { get; set; } = new();
 
@@ -65,7 +68,7 @@ public partial class GameController
         else
         {
             MatchRecorder.IsWin = false;
-            bool isSameSong = transaction.matchRecorder is { IsWin: false } last && last.SongId == MatchRecorder.SongId;
+            bool isSameSong = transaction.matchRecorder is { IsWin: false } last && (last.SongId, last.GameMode) == (MatchRecorder.SongId, MatchRecorder.GameMode);
             transaction.sungShareBefore = isSameSong ? transaction.sungShare : null;
             transaction.sungShare = Math.Clamp(musicController.ElapsedSeconds / musicController.SongSeconds, 0, 1);
             if (mapData.Live()?.animCustomGameOver.Live() is { } custom)
@@ -100,7 +103,7 @@ public partial class GameController
     public int GetTopPercent()
     {
         float perfectBonus = countedPassCount == 0 ? 0 : (int)((float)perfectCount / countedPassCount * 10000) / 100f * 0.5f;
-        return Math.Clamp((int)(200 - (2 * GetAccuracy()) - perfectBonus), BestTop, WorstTop);
+        return Math.Clamp((int)(LowestRank - (2 * GetAccuracy()) - perfectBonus), BestTop, WorstTop);
     }
 
     public virtual void SendProgressionStart() => TrackingHub.Instance.CustomGameTracker.OnProgressionStart(ProgressionName);

@@ -94,6 +94,7 @@ public partial class GameController
         base.Start();
         SceneLoading.Instance.CoverBeginning();
         StartRoutine(WatchStart());
+        LevelController.ins!.BeginSong();
         initGame(LevelController.ins!.GetCurrentSong(), "", false);
         gameUI.UpdateScoreInfo();
         AudioManager2.Instance.StopBGM();

@@ -38,7 +38,7 @@ internal static class ChallengeResultScene
     private static ChallengeGameResult BuildResult(SceneObject canvas, ChallengeController road)
     {
         var panel = Ui.Holder(canvas, "level result");
-        ResultPanels.Headline(panel, ChallengeGameResult.IsLevelWon ? "result/words-you-shine" : "result/words-so-close");
+        ResultPanels.Headline(panel, ChallengeGameResult.IsLevelWon ? "result/words-you-shine" : "result/words-once-more");
         var result = new ChallengeGameResult { challengeController = road };
         (result.txtGameResult, result.txtConditions, var offer) = BuildCard(panel, result.OnClickBtnUnlockAndNext);
         result.btnUnlockAndNext = offer.Object;
@@ -55,7 +55,7 @@ internal static class ChallengeResultScene
     private static ChallengeBrokenGameResult BuildBroken(SceneObject canvas, GameResultSceneController scene, ChallengeController road)
     {
         var panel = Ui.Holder(canvas, "level broken");
-        ResultPanels.Headline(panel, "result/words-so-close");
+        ResultPanels.Headline(panel, "result/words-once-more");
         var result = new ChallengeBrokenGameResult { challengeController = road };
         (var label, result.txtContent, result.btnUnlockWithAds) = BuildCard(panel, result.OnUnlockByAdsButtonClicked);
         label.Content = $"<color={TextColors.Red}>BROKEN</color>";

@@ -15,12 +15,10 @@ internal static class ResultPanels
     /// <summary>The card without its margins.</summary>
     private const float TableWidth = 504;
 
-    private static readonly ResultTable.Place Best = new(0, 63, TableWidth, 27, "High score", IsLine: true);
-
     /// <summary>What was sung, the best so far, each judgement below its word, and what else counts.</summary>
-    private static readonly ResultTable.Place[] SongResult =
+    private static ResultTable.Place[] SongResult(string best) =>
     [
-        new(0, -152, TableWidth, 20), Best,
+        new(0, -152, TableWidth, 20), Best(best),
         new(-180, -30, 130, 36, "hud/perfect"), new(-58, -30, 110, 36, "hud/good"), new(68, -30, 110, 36, "hud/cool"), new(192, -30, 110, 36, "hud/bad"),
         new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
     ];
@@ -29,9 +27,13 @@ internal static class ResultPanels
     {
         var panel = Ui.Holder(canvas, "song result");
         Headline(panel, "result/words-you-shine");
-        var (card, table, score) = Card(panel, SongResult);
+
+        // The songs of a story are counted together, from one to the next.
+        var level = LevelController.ins!;
+        bool isFirst = level.currentScore == DataTransaction.Instance.matchRecorder?.Score;
+        var (card, table, score) = Card(panel, isFirst ? "Score" : "Tonight", SongResult(level.IsStoryMode() ? "Best night" : "High score"));
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -58);
-        if (LevelController.ins!.PlayMode.EarnsStars)
+        if (level.PlayMode.EarnsStars)
         {
             Stars(card);
         }
@@ -52,7 +54,7 @@ internal static class ResultPanels
     public static SceneObject BuildGameOver(SceneObject canvas, GameResultSceneController scene, Character? loser)
     {
         var panel = Ui.Holder(canvas, "game over");
-        var words = Headline(panel, "result/words-so-close");
+        var words = Headline(panel, "result/words-once-more");
         var pip = PlayDisplay.Group(panel, "pip", new(Anchor.Center, new(0, 120), 1.12f), new(Anchor.Left + new Vector2(0.33f, 0), new(0, -60), 1.6f));
         if (loser is null)
         {
@@ -89,7 +91,7 @@ internal static class ResultPanels
     {
         var panel = Ui.Holder(canvas, "week clear");
         Headline(panel, "result/words-you-shine");
-        var (card, table, score) = Card(panel, [new(0, 160, TableWidth, 22), Best]);
+        var (card, table, score) = Card(panel, "This week", [new(0, 160, TableWidth, 22), Best("Best week")]);
         panel.Add<ZorvWeekClear>(w =>
         {
             (w.txtResult, w.score) = (table, score);
@@ -143,14 +145,16 @@ internal static class ResultPanels
         return place;
     }
 
+    private static ResultTable.Place Best(string name) => new(0, 63, TableWidth, 27, name, IsLine: true);
+
     // One large number; everything else is written in ink.
-    private static (SceneObject Card, ResultTable Table, NumberRunning Score) Card(SceneObject panel, ResultTable.Place[] places)
+    private static (SceneObject Card, ResultTable Table, NumberRunning Score) Card(SceneObject panel, string counted, ResultTable.Place[] places)
     {
         const float ScoreY = 112;
         var card = PlayDisplay.Group(panel, "card", new(Anchor.Bottom, new(0, 380)), new(Anchor.Right, new(-420, 120), 1.3f));
         Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, 560, 390);
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, 36);
-        Ui.Text(card, "Score", 26, Palette.SoftInk).Aligned(Align.Start).Place(Anchor.Center, 0, ScoreY, TableWidth, 36);
+        Ui.Text(card, counted, 26, Palette.SoftInk).Aligned(Align.Start).Place(Anchor.Center, 0, ScoreY, TableWidth, 36);
         var digits = Ui.Make<StickerNumber>(card, "score").Place(Anchor.Center, 256, ScoreY, 0, 0);
         digits.Show("0");
         var score = digits.Object.Add<NumberRunning>(n => (n.show, n.isDotFormat) = (digits.Show, true));

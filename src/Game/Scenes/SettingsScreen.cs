@@ -42,7 +42,7 @@ public static class SettingsScreen
         settings.settingGunSFX = Switch("Slingshot sounds", settings.OnGunSFXClick, RemoteSwitch.SHOOTING_GAME_MODE);
         settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick, isOfUse: World.Current.Sources.Application.HasController);
         settings.settingOpponentNote = Switch("The other singer's notes", settings.OnDisPlayOpNoteClick);
-        settings.settingShowNoteSplash = Switch("Splashes", settings.OnShowNoteSplashClick);
+        settings.settingShowNoteSplash = Switch("Sparks when you hit", settings.OnShowNoteSplashClick);
         settings.settingShowFlashLight = Switch("Flashes of light", settings.OnShowFlashLightClick);
         settings.settingShowHUD = Switch("Display while you sing", settings.OnShowHUDClick);
         settings.settingShowRating = Switch("Ratings", settings.OnShowRatingClick);
@@ -51,7 +51,7 @@ public static class SettingsScreen
         settings.settingShowFPS = Switch("Frame counter", settings.OnShowFPSClick);
         settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
         settings.txtSkyrailPlayerSensitivity =
-            Stepper("Finger speed in Plank hop", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
+            Stepper("Plank hop: reach of a drag", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
         canvas.Add(settings);
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", SupportScreen.Open, "WriteToUs")).Lettered(30);
         write.Place(Anchor.Bottom, 0, -36, 300, 84).Object.Add<CustomerSupportButton>();

@@ -147,6 +147,15 @@ public sealed partial class LevelController
         return ready.Count > 0 ? ready[Chance.Shared.Range(0, ready.Count)] : GetCurrentSong();
     }
 
+    /// <summary>A song begins, and only those of a whole week are counted together.</summary>
+    public void BeginSong()
+    {
+        if (!IsWholeWeek)
+        {
+            ForgetScores();
+        }
+    }
+
     /// <summary>Starts the run over: with the same song, or in a story with the first of its week.</summary>
     public Song ReplaySong()
     {
@@ -165,11 +174,8 @@ public sealed partial class LevelController
     }
 
     /// <summary>The song with which the run would start over, when it is not the current one.</summary>
-    public Song? GetEarlierStart()
-    {
-        bool isWholeWeek = gameMode is GameMode.StoryMode or GameMode.EventMode or GameMode.StoryModeNoteUp;
-        return isWholeWeek && GetWeekSong(currentWeek).FirstOrDefault() is { } first && first != GetCurrentSong() ? first : null;
-    }
+    public Song? GetEarlierStart() =>
+        IsWholeWeek && GetWeekSong(currentWeek).FirstOrDefault() is { } first && first != GetCurrentSong() ? first : null;
 
     public void EnterEventMode()
     {
@@ -188,6 +194,8 @@ public sealed partial class LevelController
         UpdateListSong();
         currentWeek = 0;
     }
+
+    private bool IsWholeWeek => IsStoryMode() || gameMode == GameMode.EventMode;
 
     private void ForgetScores()
     {

@@ -18,7 +18,7 @@ public sealed class LaneKeyCaps : Component
     public bool isUpper;
 
     /// <summary>Above the middle of the lane's button.</summary>
-    public float height = -0.66f;
+    public float height = -0.54f;
     public float scale = 1;
 
     /// <summary>Above the lanes' buttons, below the words for a hit.</summary>

@@ -25,7 +25,7 @@ public class AchievementTests
 
         using GameRun next = new(preferences: kept);
         Assert.Equal((2, 0, 1), (Count("extra-noodles"), Count("the-cat-went-to-bed"), Count("house-account")));
-        Assert.Equal(["extra-noodles"], After(new FinishedSongActivity(Win("noodle-neon"))));
+        Assert.Equal(["above-the-waterline", "extra-noodles"], After(new FinishedSongActivity(Win("noodle-neon"))));
         Assert.Equal(3, Count("extra-noodles"));
     }
 
