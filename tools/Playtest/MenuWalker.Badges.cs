@@ -9,8 +9,11 @@ internal sealed partial class MenuWalker
 {
     private void PlanBadges()
     {
+        steps.Enqueue(() => Press("Badges"));
         Follow("extra-noodles", static () => World.Current.Scenes.Find<ListSongController>() is { } list
             ? list.listSongsSearched is [{ id: "noodle-neon" }] : null);
+
+        // It leads back to the wall.
         steps.Enqueue(() => Press("Back"));
         Follow("off-the-hook", static () => World.Current.Scenes.Find<WeekSelect>() is not null
             ? LevelController.ins!.GetWeekSong(LevelController.ins.currentWeek) is [{ weekId: "dockside" }, ..] : null);
@@ -20,8 +23,7 @@ internal sealed partial class MenuWalker
     /// <param name="hasArrived">Null while it is on its way.</param>
     private void Follow(string badge, Func<bool?> hasArrived)
     {
-        steps.Enqueue(() => Press("Badges"));
-        steps.Enqueue(() => ShowBadge(badge));
+        steps.Enqueue(() => World.Current.Scenes.Find<AchievementItemController>() is not null && ShowBadge(badge));
         steps.Enqueue(() => PressBadge(badge));
         steps.Enqueue(() =>
         {

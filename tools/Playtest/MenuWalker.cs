@@ -29,7 +29,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     /// <summary>Who has lost doesn't ask for another chance, but for the one who wants to come back: for free, then for a card.</summary>
     private const string GiveUp = "GIVE UP";
     private const string GoOn = "SING ON";
-    private const string GoOnForCard = "SHOW A CARD, SING ON";
+    private const string GoOnForCard = "WATCH A CARD, SING ON";
 
     /// <summary>Stands only on the panel at the end of a story week.</summary>
     private const string WeekIsClear = "SAIL ON";

@@ -28,6 +28,7 @@ public sealed class InputField : Control, IDragHandler
         }
     } = "";
 
+    /// <summary>Says what belongs here until somebody writes.</summary>
     public string Placeholder
     {
         get;
@@ -278,7 +279,7 @@ public sealed class InputField : Control, IDragHandler
         }
 
         bool isEmpty = Content.Length == 0;
-        label.Content = isEmpty ? Placeholder : Content;
+        label.Content = isEmpty && !HasFocus ? Placeholder : Content;
         label.Color = isEmpty ? PlaceholderColor : ContentColor;
         label.Wraps = HasManyLines;
         label.Vertical = HasManyLines ? Align.End : Align.Middle;

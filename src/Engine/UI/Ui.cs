@@ -199,7 +199,7 @@ public static class Ui
         var field = image.Object.Add<InputField>(f =>
         {
             (f.Label, f.Selection) = (label, selection);
-            f.Caret = Image(label, (string?)null, "Caret").Place(Anchor.Left, 0, 0, 3, size);
+            f.Caret = Image(label, (string?)null, "Caret").Place(Anchor.Left, 0, 0, 4, size);
             f.Caret.Color = f.ContentColor;
             f.Placeholder = placeholder;
         });

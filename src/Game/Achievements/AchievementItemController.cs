@@ -110,6 +110,7 @@ public sealed class AchievementItemController : AchievementCard
             FreePlayController.SearchAtStart(song.songName);
         }
 
+        ModeSelectController.ReturnToBadges();
         (SceneController.ins as ModeSelectController)?.OnClickFreePlay();
     }
 

@@ -56,6 +56,7 @@ public sealed class BuoyLight : Component
     {
         ShowBuoy(Locked);
         cover.SetActive(true);
+        cover.Get<Button>()!.Enabled = false;
         cover.GetAllInChildren<Image>().ForEach(static image => image.IsTouchable = false);
     }
 

@@ -54,6 +54,13 @@ public sealed class ChallengeItemController : Component
         light.Show(challenge);
     }
 
+    /// <summary>Says what opens the way here.</summary>
+    public void TellWay()
+    {
+        var before = Object.Parent!.GetInParent<ChallengeItemController>()!.Challenge;
+        ToastManager.Instance.showToast($"First win: {string.Join(" or ", before.ChallengeAchievements.Select(static level => level.Title))}");
+    }
+
     public void OnChallengeItemClickedCallback() => OnChallengeItemClickedEvent?.Invoke();
 
     /// <summary>Lets the keys begin at this buoy, with the first level that waits to be won, or elsewhere again.</summary>

@@ -56,7 +56,7 @@ public sealed class WeekEventItem : Component
         };
         gGlow.SetActive(week == Level.currentWeek);
         gFinished.SetActive(week < Level.currentWeek);
-        gAhead.SetActive(week > Level.currentWeek);
+        ShowAhead(week, week > Level.currentWeek);
         gNext.SetActive(type == ItemType.week || week == Level.GetMaxWeekLocal() - 1);
         var songs = Level.GetWeekSong(week);
         imgSinger.Sprite = songs.FirstOrDefault()?.opCharacterIcon;
@@ -64,6 +64,17 @@ public sealed class WeekEventItem : Component
         {
             listTxtTrackName[i].Object.SetActive(i < songs.Count);
             listTxtTrackName[i].Content = songs.ElementAtOrDefault(i)?.songName ?? "";
+        }
+    }
+
+    // What the player has not reached says which week comes first.
+    private void ShowAhead(int week, bool isAhead)
+    {
+        gAhead.SetActive(isAhead);
+        if (isAhead)
+        {
+            MenuParts.Click(Object.Add<Button>(b =>
+                b.Added.Add(() => ToastManager.Instance.showToast($"First sing: {Level.Event!.GetWeekSetting(week - 1)!.weekName}"))));
         }
     }
 
@@ -81,7 +92,7 @@ public sealed class WeekEventItem : Component
 
         gGlow.SetActive(isWaiting);
         gFinished.SetActive(isReceived);
-        gAhead.SetActive(week >= Level.currentWeek);
+        ShowAhead(week + 1, week >= Level.currentWeek);
         gNext.SetActive(type == ItemType.week || week != Level.GetMaxWeekLocal());
         foreach (var reward in listReward)
         {

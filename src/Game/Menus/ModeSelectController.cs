@@ -8,6 +8,7 @@ public sealed class ModeSelectController : SceneController
 {
     public const string SUBSCENE_STORY_MODE = "StoryMode";
     public const string SUBSCENE_STORY_MODE_NOTE_UP = "StoryModeNoteUp";
+    private const string SUBSCENE_BADGES = "Badges";
 
     /// <summary>The same selector as the week picker's, so that what is shown as locked is what starts.</summary>
     public SelectMode? selectMode;
@@ -21,11 +22,20 @@ public sealed class ModeSelectController : SceneController
 
     private DifficultyMode Difficulty => selectMode?.currentDifficultMode ?? DifficultyMode.normal;
 
+    /// <summary>Lets the hub open with the badges the next time.</summary>
+    public static void ReturnToBadges() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_BADGES);
+
     public override void OpenSubScreen(string name)
     {
         base.OpenSubScreen(name);
         Log.Info("subScene " + name);
-        achievement.Live()?.SetActive(false);
+        achievement.Live()?.SetActive(currentSubScreen == SUBSCENE_BADGES);
+        if (currentSubScreen == SUBSCENE_BADGES)
+        {
+            OnCloseSubScreen();
+            currentSubScreen = "";
+        }
+
         if (currentSubScreen is not (SUBSCENE_STORY_MODE or SUBSCENE_STORY_MODE_NOTE_UP))
         {
             return;

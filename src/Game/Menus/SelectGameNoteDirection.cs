@@ -9,11 +9,11 @@ public sealed class SelectGameNoteDirection : Component
     public SceneObject? iconNoteUpLock;
     public Song? song;
 
-    /// <summary>Shows a song. List rows are used again for other songs, so the choice goes back to falling notes.</summary>
+    /// <summary>Shows a song, and what was chosen for it last.</summary>
     public void Init(Song song)
     {
         this.song = song;
-        Choose(NoteDirection.UP_TO_DOWN);
+        Choose(song.noteDirection);
         Object.SetActive(song.hasNoteUpMode && ObjectEnableController.IsOn(RemoteSwitch.NOTE_UP_MODE));
         iconNoteUpLock?.SetActive(!song.IsNoteUpUnlocked());
     }
@@ -65,6 +65,7 @@ public sealed class SelectGameNoteDirection : Component
     private void Choose(NoteDirection direction)
     {
         noteDirection = direction;
+        song?.noteDirection = direction;
         tabNoteDown?.setActive(direction == NoteDirection.UP_TO_DOWN);
         tabNoteUp?.setActive(direction == NoteDirection.DOWN_TO_UP);
     }

@@ -66,6 +66,13 @@ public sealed class SelectMode : Component
     {
         currentDifficultMode = (DifficultyMode)(((int)currentDifficultMode + by + ModeCount) % ModeCount);
         LevelController.ins?.ChosenDifficulty = currentDifficultMode;
+
+        // What is chosen in one row of a list holds for all of them.
+        foreach (var other in World.Current.Scenes.FindAll<SelectMode>().Where(other => other != this))
+        {
+            other.currentDifficultMode = other.LastChoice;
+        }
+
         AdsManager.ins?.ShowAdsAndLoading(false, null, null);
     }
 

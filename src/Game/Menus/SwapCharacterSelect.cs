@@ -24,10 +24,9 @@ public sealed class SwapCharacterSelect : Component
     public void Init(Song song)
     {
         this.song = song;
-        isSwapCharacter = false;
         ImageUtils.Show(char1Image, song.myCharacterIcon);
         ImageUtils.Show(char2Image, song.opCharacterIcon);
-        Select(false, 0);
+        Select(song.isSwapCharacter, 0);
         RefreshLock();
     }
 
@@ -80,6 +79,7 @@ public sealed class SwapCharacterSelect : Component
     private void Select(bool opponent, float seconds = ChangeSeconds)
     {
         isSwapCharacter = opponent;
+        song?.isSwapCharacter = opponent;
         Show(char1Image, gSelect1, !opponent, seconds);
         Show(char2Image, gSelect2, opponent, seconds);
 

@@ -25,7 +25,7 @@ internal static class BattleResultPanel
         result.gameResult = Ui.Text(result.ribbon, "", 27, Color.White).Outlined(5).Heavy().Place(Anchor.Center, 0, 3);
 
         var row = PlayDisplay.Group(panel, "buttons", new(Anchor.Bottom, new(0, 84)), new(Anchor.Right, new(-521, -442), 1.64f));
-        MenuParts.Round(row, "menus/home", "home", play.GoToHome).Place(Anchor.Center, -196, 0);
+        MenuParts.Round(row, "menus/back", "home", play.GoToHome).Place(Anchor.Center, -196, 0);
         result.btnReplay = ResultPanels.Press(row, "menus/button-lantern-rest", "SING AGAIN", result.OnClickBtnReplay).Place(Anchor.Center, 48, 0, 340, 100).Lettered(42).Object;
         (result.btnUnlockAndReplay, result.txtNumAdsRemain) = ResultPanels.Locked(row, "SING AGAIN", 48, 340, result.OnClickBtnUnlockAndReplay);
         result.btnUnlockAndReplay.Get<Button>()!.Lettered(36);

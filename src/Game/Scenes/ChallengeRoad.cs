@@ -127,7 +127,7 @@ internal static class ChallengeRoad
         item.challengeAchievementContainer = Ui.Holder(swimming, "Levels").Place(Anchor.Center, 0, 0, 0, 0);
         var buoy = Pinned(item.challengeAchievementContainer, "challenge/buoy", 0, 0, BuoyScale);
         item.challengeAchievementTemplate = new Template("Level", BuildLevel);
-        item.lockObject = Ui.Image(swimming, "challenge/cover", "Closed").Place(Anchor.Center, 0, PortraitY, 0, 95).Object;
+        item.lockObject = MenuParts.Click(Ui.Button(swimming, "challenge/cover", clicked: item.TellWay, name: "Closed")).Place(Anchor.Center, 0, PortraitY, 0, 95).Object;
         Ui.Image(item.lockObject, "menus/lock").Place(Anchor.Center, 0, 0, 70, 70);
         item.light = swimming.Add<BuoyLight>(l => (l.buoy, l.halo, l.cover) = (buoy.Get<Image>()!, halo, item.lockObject));
         node.Add(item);

@@ -211,7 +211,7 @@ internal static class DressingRoom
         picker.gButtonUse = Action("menus/button-teal-rest", "CHOOSE", picker.OnPreviewUse, "Use");
         picker.gButtonUnlockAds = Action("menus/button-lantern-rest", Notices.ShowCard, picker.OnPreviewUnlockWithAds, "Unlock");
         picker.gButtonUnlockAds.Get<Button>()!.Lettered(25).Object.GetInChildren<Text>(hidden: true)!.Stretch(66, 8, 12, 4);
-        Ui.Image(picker.gButtonUnlockAds, "menus/key", "InUse").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
+        Ui.Image(picker.gButtonUnlockAds, "menus/watch", "InUse").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
         return words;
 
         // There is nothing to do until something is looked at.

@@ -20,8 +20,6 @@ internal static class EventScene
     /// <summary>In a wide window the list stands at the left, so much larger, and the ferry at the right.</summary>
     private const float WideZoom = 1.6f;
 
-    private static readonly Color Brown = Color.Hex("#7A4A52");
-
     /// <summary>The scene bears the event's own name, whatever the package says that is.</summary>
     public static void Register(World world)
     {
@@ -107,7 +105,7 @@ internal static class EventScene
         item.txtName = MenuParts.Label(row, "", 26, Palette.Ink, name: "Name").Heavy().Place(Anchor.TopLeft, 126, -9, 246, 34);
         item.txtName.ShrinksToFit = true;
         item.listTxtTrackName = [.. Enumerable.Range(0, MostTracks).Select(i =>
-            MenuParts.Label(row, "", 18, Brown, name: "Track").Place(Anchor.TopLeft, 126, -39 - (i * 19), 300, 21))];
+            MenuParts.Label(row, "", 18, Palette.Plum, name: "Track").Place(Anchor.TopLeft, 126, -39 - (i * 19), 300, 21))];
         item.imgHardMode = Ui.Image(row, "menus/pill", "Difficulty").Place(Anchor.TopLeft, 376, -10, 92, 34);
         item.txtHardMode = Ui.Text(item.imgHardMode, "", 17, Palette.Ink).Heavy().Place(Anchor.Center, 0, 1);
         AddCheck(row, item, 446, -66, 54);

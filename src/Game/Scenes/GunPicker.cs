@@ -29,7 +29,7 @@ internal static class GunPicker
         var select = MenuParts.Click(Ui.Button(words, "menus/button-lantern-rest", Notices.ShowCard, picker.SelectGun, "SelectGun")).Lettered(25);
         select.Place(Anchor.Bottom, 0, 4, 266, 92).IsFirstForKeys = true;
         select.Object.GetInChildren<Text>(hidden: true)!.Stretch(66, 8, 12, 4);
-        Ui.Image(select, "menus/key").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
+        Ui.Image(select, "menus/watch").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
         picker.btnSelectGun = select.Object;
         picker.Turned = Turn;
 

@@ -42,7 +42,7 @@ internal static class ResultPanels
         result.banner = Promotions.AddToResult(panel);
         var row = Row(panel);
         result.btnReplay = MenuParts.Round(row, "menus/again", "again", result.OnClickBtnReplay).Place(Anchor.Center, -238, 0).Object;
-        result.btnHome = MenuParts.Round(row, "menus/home", "home", result.OnClickBtnHome).Place(Anchor.Center, 238, 0).Object;
+        result.btnHome = MenuParts.Round(row, "menus/back", "home", result.OnClickBtnHome).Place(Anchor.Center, 238, 0).Object;
         result.btnNext = Onward(Press(row, "menus/button-lantern-rest", "NEXT", result.OnClickBtnNext).Place(Anchor.Center, 0, 0, 314, 108)).Object;
         (result.btnUnlockAndNext, result.txtNumAdsRemainNextSong) = Locked(row, "NEXT", 0, 314, result.OnClickBtnUnlockAndNext);
         (result.btnUnlockAndReplay, result.txtNumAdsRemainCurrentSong) = Locked(row, null, -238, 90, result.OnClickBtnUnlockAndReplay);
@@ -79,7 +79,7 @@ internal static class ResultPanels
         controller.btnReplay = Press(row, "menus/button-lantern-rest", "SING AGAIN", controller.OnBtnReplayClick).Place(Anchor.Center, 0, 56, 418, 110).Lettered(LabelSize).Object;
         (controller.btnUnlockAndReplay, controller.txtNumAdsRemain) = Locked(row, "SING AGAIN", 0, 418, controller.OnClickBtnUnlockAndReplay);
         controller.btnUnlockAndReplay.Transform.LocalY += 56;
-        MenuParts.Round(row, "menus/home", "home", scene.OnBtnHomeClick).Place(Anchor.Center, 0, -58);
+        MenuParts.Round(row, "menus/back", "home", scene.OnBtnHomeClick).Place(Anchor.Center, 0, -58);
         BoostNotice(panel, scene, "ItemBoostUseAuto", "Juno brought tea. Twice the breath for this song!", static () => ActiveBoostFlags.healthActive = true);
         BoostNotice(panel, scene, "ItemGhostTappingBoostUseAuto", "The gulls look away. Wrong taps don't count this time!", static () => ActiveBoostFlags.ghostTapActive = true);
         BoostNotice(panel, scene, "ItemLuckyStarBoostUseAuto", "A lucky star comes along for this song!", static () => ActiveBoostFlags.luckyStarActive = true);
@@ -203,23 +203,23 @@ internal static class ResultPanels
     public static Button Press(SceneObject parent, string sprite, string label, Action clicked) =>
         MenuParts.Click(Ui.Button(parent, sprite, label, clicked));
 
-    // A button with a key and the number of cards that are still missing.
+    // A button for which a card is watched, and a line that says so.
     public static (SceneObject Button, Text Count) Locked(SceneObject row, string? label, float x, float width, Action clicked)
     {
         if (label is null)
         {
             var again = MenuParts.Round(row, "menus/again", "again", clicked).Place(Anchor.Center, x, 0);
-            Ui.Image(again, "menus/key").Place(Anchor.TopRight, 8, 18, 56, 56).IsTouchable = false;
-            var number = Ui.Text(again, "", 26, Palette.Paper).Outlined(4, Palette.Ink).Place(Anchor.TopRight, 22, -26);
+            Ui.Image(again, "menus/watch").Place(Anchor.TopRight, 8, 18, 56, 56).IsTouchable = false;
+            var number = Ui.Text(again, "", 26, Palette.Paper);
             MissingCards.Explain(number, Ui.Text(again, "", 20, Palette.Paper).Outlined(4, Palette.Ink).Place(Anchor.Bottom, 0, -26));
             return (again.Object, number);
         }
 
         const float Beside = 70;
         var button = Press(row, "menus/button-teal-rest", label, clicked).Place(Anchor.Center, x, 0, width, 108).Lettered(LabelSize);
-        var words = button.Object.GetInChildren<Text>(hidden: true)!.Stretch(Beside, 8, Beside, 4);
-        Ui.Image(button, "menus/key").Place(Anchor.Left, 14, 6, 62, 62).IsTouchable = false;
-        var count = Ui.Text(button, "", 30, Palette.Ink).Place(Anchor.Right, -22, 2);
+        var words = button.Object.GetInChildren<Text>(hidden: true)!.Stretch(Beside, 8, 18, 4);
+        Ui.Image(button, "menus/watch").Place(Anchor.Left, 14, 6, 62, 62).IsTouchable = false;
+        var count = Ui.Text(button, "", 30, Palette.Ink);
         MissingCards.Explain(count, Ui.Text(button, "", 26, Palette.Ink).Place(Anchor.Bottom, 26, 20), words);
         return (button.Object, count);
     }

@@ -108,7 +108,7 @@ internal static class SingersScene
         item.btnDetail = key.Object;
         var locked = Ui.Image(root, "voice/key-locked", "Locked").Stretch();
         var unlock = MenuParts.Click(Ui.Button(locked, "menus/button-teal-rest", "UNLOCK", item.UnlockCharacter, "Unlock")).Stretch(16, 14, 16, 52);
-        Ui.Image(unlock, "menus/key").Place(Anchor.Left, 4, 4, 40, 40).IsTouchable = false;
+        Ui.Image(unlock, "menus/watch").Place(Anchor.Left, 4, 4, 40, 40).IsTouchable = false;
         unlock.Object.Find("Label")!.Rect().Offsets = new(42, 6, 12, 4);
         Ui.Image(locked, "menus/lock").Place(Anchor.TopRight, -4, 40, 46, 54).IsTouchable = false;
         item.iconLock = locked.Object;

@@ -10,9 +10,6 @@ internal static class SongRow
 
     private const float Height = 300;
 
-    /// <summary>Can be read on light paper and on that of a locked song.</summary>
-    private static readonly Color Small = Color.Hex("#6E4A45");
-
     /// <summary>Lets a list fill its parent, in the units of its rows.</summary>
     public static void FitList(RectTransform list, float right, float top)
     {
@@ -55,12 +52,12 @@ internal static class SongRow
             backgroundColor = [Color.White, Color.Clear],
             tabHeader = Ui.Image(sheet, "menus/row", "Paper").Stretch(10, 2, 0, 4),
         };
-        song.indexTxt = MenuParts.Label(sheet, "", 20, Small, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -13, 60, 24);
+        song.indexTxt = MenuParts.Label(sheet, "", 20, Palette.Plum, name: "Number").Heavy().Place(Anchor.TopLeft, 30, -13, 60, 24);
         song.songNameTxt = MenuParts.Label(sheet, "", 33, Palette.Ink, name: "Name").Heavy().Stretch();
         var title = song.songNameTxt.Rect;
         (title.AnchorMin, title.Offsets) = (new(0, 1), new(156, -54, hasDirections ? 244 : 178, 16));
         song.songNameTxt.ShrinksToFit = true;
-        song.singerTxt = MenuParts.Label(sheet, "", 21, Small, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
+        song.singerTxt = MenuParts.Label(sheet, "", 21, Palette.Plum, name: "Singer").Place(Anchor.TopLeft, 156, -54, 130, 26);
         song.singerTxt.ShrinksToFit = true;
         song.Stars = earnsStars ? AddStars(sheet, Anchor.BottomLeft, 154, 24) : [];
         song.favoriteStar = isSolo ? null : AddHeart(sheet, song);
@@ -88,15 +85,15 @@ internal static class SongRow
             best.Object.Add<HighScore>();
         }
 
-        var locked = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "UNLOCK", song.viewAdsToUnlock, "Unlock"))
+        var locked = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "SING IT", song.viewAdsToUnlock, "Unlock"))
             .Place(Anchor.BottomRight, -14, 18, 256, 82);
         song.unlockButton = locked.Object;
-        Ui.Image(locked, "menus/key").Place(Anchor.Left, 4, 6, 50, 50).IsTouchable = false;
-        locked.Object.Find("Label")!.Rect().Offsets = new(58, 8, 50, 4);
-        song.numAdsRemainText = Ui.Text(locked, "", 24, Palette.Ink, "Cards").Place(Anchor.Right, -14, 2, 40, 40);
+        Ui.Image(locked, "menus/watch").Place(Anchor.Left, 4, 6, 50, 50).IsTouchable = false;
+        locked.Object.Find("Label")!.Rect().Offsets = new(58, 8, 18, 4);
+        song.numAdsRemainText = Ui.Text(locked, "", 24, Palette.Ink, "Cards");
         MissingCards.Explain(
             song.numAdsRemainText,
-            Ui.Text(locked, "", 20, Palette.Ink, "Keeps").Place(Anchor.Bottom, 20, 13),
+            Ui.Text(locked, "", 20, Palette.Ink, "Keeps").Place(Anchor.Bottom, 20, 15),
             locked.Object.Find("Label")!.Get<Text>(),
             "SING IT ONCE");
         song.iconLock = Ui.Holder(sheet, "Lock").Place(Anchor.Left, 36, 0, 100, 100);
@@ -156,7 +153,7 @@ internal static class SongRow
         var sides = new SwapCharacterSelect();
         (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 74, sides.SelectChar2);
         (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 70, sides.SelectChar1);
-        sides.gLockChar2 = AddLock(sides.char2Image.Object.Parent!, Anchor.TopRight, 4, 4);
+        sides.gLockChar2 = AddPrice(sides.char2Image.Object.Parent!, Anchor.TopRight, 4, 4);
         holder.Add(sides);
         return sides;
 
@@ -174,12 +171,12 @@ internal static class SongRow
 
     private static SelectGameNoteDirection AddDirections(SceneObject row)
     {
-        var holder = Ui.Holder(row, "Direction").Place(Anchor.TopRight, -178, -8, 60, 60);
+        var holder = Ui.Holder(row, "Direction").Place(Anchor.TopRight, -184, -8, 60, 60);
         var direction = new SelectGameNoteDirection();
         MenuParts.Area(holder, "Turn", direction.SwapGameNote).Stretch();
         direction.tabNoteDown = Tab("Falling", "menus/next-teal", -90);
         direction.tabNoteUp = Tab("Rising", "menus/next-violet", 90);
-        direction.iconNoteUpLock = AddLock(holder, Anchor.Right, 8, 6);
+        direction.iconNoteUpLock = AddPrice(holder, Anchor.Right, 14, 8);
         holder.Add(direction);
         return direction;
 
@@ -189,15 +186,15 @@ internal static class SongRow
             var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 8, 48, 48);
             arrow.IsTouchable = false;
             arrow.Transform.Angle = angle;
-            var word = Ui.Text(tab, name, 20, Small).Place(Anchor.Bottom, 0, -10);
+            var word = Ui.Text(tab, name, 20, Palette.Plum).Place(Anchor.Bottom, 0, -10);
             return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object, word.Object]);
         }
     }
 
-    // Who taps on it means what is locked.
-    private static SceneObject AddLock(SceneObject holder, Vector2 anchor, float x, float y)
+    // Who taps on it means what the card opens.
+    private static SceneObject AddPrice(SceneObject holder, Vector2 anchor, float x, float y)
     {
-        var picture = Ui.Image(holder, "menus/lock", "Locked").Place(anchor, x, y, 30, 30);
+        var picture = Ui.Image(holder, "menus/watch", "Locked").Place(anchor, x, y, 36, 36);
         picture.IsTouchable = false;
         return picture.Object;
     }

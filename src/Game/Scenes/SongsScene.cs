@@ -13,6 +13,9 @@ internal static class SongsScene
 
     private const float ToolWidth = 82;
 
+    /// <summary>In an upright window the line that tells what a mode is like needs so much room.</summary>
+    private const float TellingHeight = 26;
+
     public static void Build(Scene scene) => Build<SongUI>(scene, GameMode.FreePlay);
 
     /// <summary>The same browser for the songs of another mode, with rows of its own.</summary>
@@ -54,7 +57,7 @@ internal static class SongsScene
         Arrangement.Of(canvas, wide =>
         {
             MenuParts.Enlarge(page, MenuParts.Zoom(page, wide, WideZoom, width: 1040));
-            float top = wide ? WideTopBar : TopBar;
+            float top = wide ? WideTopBar : TopBar + (PlayMode.Of(mode).Card is null ? 0 : TellingHeight);
             bar.Rect().SizeDelta = new(0, top);
             body.Stretch(0, 0, wide ? SingerWidth : 0, top);
             singer.SetActive(wide);
@@ -84,7 +87,7 @@ internal static class SongsScene
 
     private static SceneObject AddTopBar(SceneObject page, FreePlayController controller, ListSongController list, PlayMode mode, Tool[] tools)
     {
-        const float SignWidth = 290, TabsHeight = 101, SearchHeight = 71, BesideButton = 106, Edge = 18;
+        const float SignWidth = 290, IconSize = 74, TabsHeight = 101, SearchHeight = 71, BesideButton = 106, Edge = 18;
         var bar = Ui.Holder(page, "Top").Place(Anchor.Top, 0, 0, 640, TopBar);
         var rect = bar.Rect();
         (rect.AnchorMin, rect.AnchorMax) = (new(0, 1), new(1, 1));
@@ -92,17 +95,37 @@ internal static class SongsScene
         HangRope(Anchor.TopLeft, 88);
         HangRope(Anchor.TopRight, -88);
         var sign = MenuParts.Sign(bar, mode.Title.ToUpperInvariant(), SignWidth);
+        Ui.Image(sign, mode.Card?.Icon ?? "menus/icon-free-play", "Icon").Place(Anchor.Left, -IconSize * 0.6f, 10, IconSize, IconSize).KeepsAspect = true;
+        var telling = Ui.Text(bar, mode.Card?.Description ?? "", 23, Palette.Lilac, "Telling").Outlined(4, Palette.Ink);
+        (telling.Wraps, telling.ShrinksToFit) = (true, true);
         var back = MenuParts.Round(bar, "menus/back", "Back", controller.OnBackButtonClick);
         var boosts = BoostSheet.AddButton(bar);
+        var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
+        var tabsRect = tabs.Rect();
+        (tabsRect.AnchorMin, tabsRect.AnchorMax) = (Vector2.Zero, new(1, 0));
+        float toolsWidth = tools.Length * ToolWidth;
+        var toolsPlace = Ui.Holder(bar, "Tools");
+        for (int i = 0; i < tools.Length; i++)
+        {
+            var button = MenuParts.Click(Ui.Button(toolsPlace, "menus/card", clicked: tools[i].Open, name: tools[i].Name));
+            button.Place(Anchor.Left, i * ToolWidth, 0, ToolWidth - 6, 86);
+            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 10, 52, 52);
+            (icon.KeepsAspect, icon.IsTouchable) = (true, false);
+            MenuParts.Caption(button.Object, tools[i].Word, 2);
+        }
+
         Arrangement.Of(bar, wide =>
         {
-            float right = wide && mode.HasBoosts ? BesideButton : Edge, y = wide ? 42 : 119;
+            float right = wide && mode.HasBoosts ? BesideButton : Edge, y = wide ? 42 : mode.Card is null ? 119 : 119 + TellingHeight;
             back.Place(Anchor.TopLeft, 10, wide ? -34 : -20);
             boosts.Place(Anchor.TopRight, -10, wide ? -34 : -20);
             sign.Place(wide ? Anchor.TopRight : Anchor.Top, wide ? -right : 0, 14);
             var place = search.Rect();
             (place.AnchorMin, place.AnchorMax) = (new(0, 1), Vector2.One);
-            place.Offsets = new(wide ? BesideButton : Edge, -y - SearchHeight, wide ? right + SignWidth : right, y);
+            place.Offsets = new(wide ? BesideButton : Edge, -y - SearchHeight, wide ? right + SignWidth + (IconSize / 2) : right + toolsWidth, y);
+            telling.Place(wide ? Anchor.BottomRight : Anchor.Top, wide ? -20 : 0, wide ? -90 : -110, wide ? SingerWidth - 40 : 604, wide ? 70 : TellingHeight);
+            tabsRect.Offsets = new(0, 5, wide ? toolsWidth : 0, -TabsHeight - 5);
+            toolsPlace.Place(wide ? Anchor.BottomRight : Anchor.TopRight, wide ? 0 : -10, wide ? 16 : 8 - y, toolsWidth, 86);
         });
         search.Label!.Object.Parent!.Stretch(70, 0, 70, 0);
         search.IsWaiting = true;
@@ -116,18 +139,6 @@ internal static class SongsScene
         };
 
         list.searchInputField = search;
-
-        var tabs = Ui.Scroll(bar, LayoutKind.Horizontal, 8, "Tabs");
-        var tabsRect = tabs.Rect();
-        (tabsRect.AnchorMin, tabsRect.AnchorMax, tabsRect.Offsets) = (Vector2.Zero, new(1, 0), new(0, 5, tools.Length * ToolWidth, -TabsHeight - 5));
-        for (int i = 0; i < tools.Length; i++)
-        {
-            var button = MenuParts.Click(Ui.Button(bar, "menus/card", clicked: tools[i].Open, name: tools[i].Name));
-            button.Place(Anchor.BottomRight, -4 - ((tools.Length - 1 - i) * ToolWidth), 16, ToolWidth - 6, 86);
-            var icon = Ui.Image(button, tools[i].Icon).Place(Anchor.Center, 0, 10, 52, 52);
-            (icon.KeepsAspect, icon.IsTouchable) = (true, false);
-            MenuParts.Caption(button.Object, tools[i].Word, 2);
-        }
 
         tabs.IsVertical = false;
         tabs.Content!.Object.Get<LayoutGroup>()!.Padding = new(14, 0, 14, 0);

@@ -98,7 +98,7 @@ internal static class StoryPanel
         weeks.gStartGame.Get<Button>()!.IsFirstForKeys = true;
         var locked = Ui.Holder(sheet, "Locked").Place(Anchor.Bottom, 0, -32, 440, 112);
         MenuParts.Click(Ui.Button(locked, "menus/button-paper-rest", "SING IT ONCE", hub.OnClickTryWeekWithAds, "TryWeek")).Lettered(38).Place(Anchor.Center, 0, 0, 340, 104).IsFirstForKeys = true;
-        Ui.Image(locked, "menus/lock").Place(Anchor.Right, -14, 6, 80, 80).IsTouchable = false;
+        Ui.Image(locked, "menus/watch").Place(Anchor.Right, -14, 6, 80, 80).IsTouchable = false;
         weeks.gLockWeek = locked;
         BoostSheet.AddButton(sheet).Place(Anchor.BottomLeft, -22, -24);
 
@@ -167,7 +167,7 @@ internal static class StoryPanel
             title.Place(Anchor.Top, 0, -326, size.X, size.Y);
             var badge = Ui.Image(lettering, badges[week % badges.Length], "Badge").Place(Anchor.TopLeft, -2, -8);
             Ui.Text(badge, "WEEK", 20, Palette.Ink).Place(Anchor.Center, 0, 22);
-            Ui.Text(badge, week.ToString(CultureInfo.InvariantCulture), 46, Palette.Ink).Place(Anchor.Center, 0, -8);
+            Ui.Text(badge, (week + 1).ToString(CultureInfo.InvariantCulture), 46, Palette.Ink).Place(Anchor.Center, 0, -8);
             Ui.Text(sheet, poster.saying, 23, Palette.SoftInk, "Saying").Place(Anchor.Top, 0, -406);
         }
 

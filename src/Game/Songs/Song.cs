@@ -63,6 +63,10 @@ public sealed class Song
     /// <summary>Open from the start.</summary>
     public bool unlock;
 
+    /// <summary>How the player wanted to sing it last, until the game is closed: with rising notes, and as the opponent.</summary>
+    public LevelController.NoteDirection noteDirection;
+    public bool isSwapCharacter;
+
     public bool IsOnline;
     public bool hasSongData = true;
 

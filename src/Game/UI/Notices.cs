@@ -4,7 +4,7 @@ namespace Bopster;
 public static class Notices
 {
     /// <summary>On every button that gives something for a card seen to its end.</summary>
-    public const string ShowCard = "SHOW A CARD";
+    public const string ShowCard = "WATCH A CARD";
 
     /// <summary>Where a player may hear of cards for the first time.</summary>
     public const string WatchCard = "Watch a card for 5 seconds";

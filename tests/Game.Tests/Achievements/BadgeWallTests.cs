@@ -44,7 +44,16 @@ public sealed class BadgeWallTests : IDisposable
         run.Frames();
         Assert.Equal(week, WeekSelect.ins is { Object.IsActive: true } ? LevelController.ins!.currentWeek : null);
         Assert.Equal(week is null, Rows().Length > 0);
-        run.Until(() => week is not null || run.Scene() == SceneController.SCENE_LEVEL_SELECT);
+        if (week is null)
+        {
+            run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
+            run.Seconds(1);
+            run.Click("Back");
+            run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+            run.Frames();
+            Assert.NotEmpty(Rows());
+        }
+
         Assert.Empty(run.Errors);
     }
 

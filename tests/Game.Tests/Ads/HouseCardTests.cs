@@ -45,7 +45,7 @@ public sealed class HouseCardTests
         run.Game.healthBar.Decrease(1000);
         float failedAt = run.SongTime;
         run.Until(() => run.Game.gameUI.gReplayScreen!.IsActive);
-        run.World.Scenes.FindAll<Button>().Single(b => b.Object.Name == "SHOW A CARD, SING ON").Click();
+        run.World.Scenes.FindAll<Button>().Single(b => b.Object.Name == "WATCH A CARD, SING ON").Click();
         run.Player = closes ? static input => input.KeyDown(Key.Escape) : null;
         run.Until(() => run.World.FrozenBy is null);
         run.Player = null;

@@ -62,6 +62,24 @@ public sealed class RoadMapTests
         Assert.Equal(expected, string.Join(' ', road));
     }
 
+    [Fact]
+    public void AClosedBuoySaysWhatOpensIt()
+    {
+        using GameRun run = new();
+        run.Open(SceneController.SCENE_CHALLENGE);
+        var closed = run.World.Scenes.FindAll<ChallengeItemController>().FindAll(static buoy => buoy.Challenge.Locked);
+        List<string> told = [];
+        foreach (var buoy in closed)
+        {
+            run.Click("Closed", buoy.light.Object);
+            told.Add(run.World.Scenes.FindAll<Toast>()[^1].infoText);
+        }
+
+        var first = run.World.Scenes.Find<ChallengeController>()!.challengeRoadMap!.StartChallenge!;
+        Assert.Equal("First win: " + first.ChallengeAchievements[0].Title, told[0]);
+        Assert.All(closed.Zip(told), static pair => Assert.DoesNotContain(pair.First.Challenge.ChallengeAchievements[0].Title, pair.Second, StringComparison.Ordinal));
+    }
+
     /// <summary>Along the whole road in a wide window, which shows three rows of it.</summary>
     [Fact]
     public void AfterAWinTheRoadFollowsTheBoatAndEnterOpensWhatIsNew()

@@ -9,8 +9,9 @@ public sealed class SongListTests : IDisposable
 
     private IRowSource Rows => List;
 
+    /// <summary>The list uses its cells again.</summary>
     [Fact]
-    public void ACellThatIsUsedForAnotherSongForgetsSideAndDirection()
+    public void SideAndDirectionBelongToTheSongAndTheDifficultyToAll()
     {
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         var cell = List.scroller!.CellOf(0)!;
@@ -21,6 +22,13 @@ public sealed class SongListTests : IDisposable
         Assert.Equal((LevelController.NoteDirection.DOWN_TO_UP, true), (row.selectGameNoteDirection.noteDirection, row.swapCharacterSelect.isSwapCharacter));
 
         int other = List.listSongs.FindIndex(static s => !s.hasNoteUpMode);
+        Rows.Bind(other, cell);
+        Rows.Bind(0, cell);
+        Assert.Equal((LevelController.NoteDirection.DOWN_TO_UP, true), (row.selectGameNoteDirection.noteDirection, row.swapCharacterSelect.isSwapCharacter));
+
+        row.selectMode!.PreviousMode();
+        Assert.All(run.World.Scenes.FindAll<SelectMode>(), static shown => Assert.Equal(DifficultyMode.easy, shown.currentDifficultMode));
+
         Rows.Bind(other, cell);
         row.Play();
         run.Until(() => run.Scene() == SceneController.SCENE_GAME);
@@ -117,7 +125,7 @@ public sealed class SongListTests : IDisposable
             run.Seconds(3);
         }
 
-        Assert.Equal(["SING IT ONCE, 3 cards keep it", "SING IT ONCE, 2 cards keep it", "UNLOCK, x1: kept"], told);
+        Assert.Equal(["SING IT ONCE, 3 cards keep it", "SING IT ONCE, 2 cards keep it", "SING IT, watch a card: kept"], told);
     }
 
     /// <summary>

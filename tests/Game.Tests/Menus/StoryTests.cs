@@ -122,7 +122,7 @@ public sealed class StoryTests : IDisposable
 
     /// <summary>The rising story has fewer weeks here, and may have been sung last.</summary>
     [Theory]
-    [InlineData(3, "Week 3")]
+    [InlineData(3, "Week 4")]
     [InlineData(4, "Now all of it on hard?")]
     public void TheCardOfTheStoryTellsOfThePlainStoryWhateverWasSungLast(int reached, string words)
     {
