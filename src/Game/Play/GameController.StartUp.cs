@@ -347,12 +347,12 @@ public partial class GameController
         get()!.Object.SetActive(true);
     }
 
-    // Who was chosen to sing a song against themselves sings it against Pip, whose place they have taken.
-    private static IEnumerator PartDoubles(MapData stage)
+    // Who was chosen to sing a song against themselves sings it against Pip, whose place they have taken. Two players have chosen their sides.
+    private IEnumerator PartDoubles(MapData stage)
     {
         if (stage.myPlayer?.icon is { } face && face == stage.opPlayer?.icon)
         {
-            yield return LevelController.ins!.isSwapCharacter
+            yield return LevelController.ins!.isSwapCharacter || isTwoBopsterMode
                 ? ReplaceSinger(stage, SingerIds.DefaultPlayer, "", () => stage.myPlayer, singer => stage.myPlayer = singer, null)
                 : ReplaceSinger(stage, SingerIds.DefaultPlayer, "", () => stage.opPlayer, singer => stage.opPlayer = singer, null);
         }
