@@ -50,6 +50,7 @@ public partial class GameController
     {
         yield return ReplacePlayer(place, null);
         yield return ReplaceCompanion(place, null);
+        yield return PartDoubles(place);
         CallAwayCompanion(place);
         if (LevelController.ins is { isSwapCharacter: true } level && level.GetCurrentSong().IsSwapCharacterUnlocked())
         {
@@ -156,14 +157,20 @@ public partial class GameController
     /// <summary>Lets everybody take their place who was chosen to sing, and exchanges the sides when the player sings the opponent's.</summary>
     protected virtual IEnumerator LoadSingers(Song song)
     {
+        var level = LevelController.ins!;
+        level.isSwapCharacter &= song.IsSwapCharacterUnlocked();
+        bool isRivalChosen = IsChoice(StorageRegistry.Instance.GetLoadoutStore().GetInUseOpponent(), LoadoutStore.DEFAULT_OPPONENT);
         yield return LoadMyPlayer(replacedStage);
         yield return LoadGFPlayer(replacedStage);
         yield return LoadOPPlayer(replacedStage);
+        if (!isRivalChosen)
+        {
+            yield return PartDoubles(mapData);
+        }
+
         CallAwayCompanion(mapData);
         replacedStage?.Object.Destroy();
         replacedStage = null;
-        var level = LevelController.ins!;
-        level.isSwapCharacter &= song.IsSwapCharacterUnlocked();
         if (level.isSwapCharacter)
         {
             mapData.SwapCharacter();
@@ -339,6 +346,17 @@ public partial class GameController
         }
 
         get()!.Object.SetActive(true);
+    }
+
+    // Who was chosen to sing a song against themselves sings it against Pip, whose place they have taken. Two players have chosen their sides.
+    private IEnumerator PartDoubles(MapData stage)
+    {
+        if (stage.myPlayer?.icon is { } face && face == stage.opPlayer?.icon)
+        {
+            yield return LevelController.ins!.isSwapCharacter || isTwoBopsterMode
+                ? ReplaceSinger(stage, SingerIds.DefaultPlayer, "", () => stage.myPlayer, singer => stage.myPlayer = singer, null)
+                : ReplaceSinger(stage, SingerIds.DefaultPlayer, "", () => stage.opPlayer, singer => stage.opPlayer = singer, null);
+        }
     }
 
     // Who was chosen to sing can't sit and listen as well; a friend whom the player has chosen stays in any case.

@@ -7,7 +7,7 @@ namespace Bopster;
 public partial class GameController
 {
     /// <summary>A press this far beside the lanes still belongs to the outer one; what is farther away is no lane.</summary>
-    private const float BesideLanes = 0.5f;
+    protected const float BesideLanes = 0.5f;
 
     public bool canTouchedNote = true;
 

@@ -23,6 +23,9 @@ internal static class SingersScene
 
     private const float SingerScale = 0.957f;
 
+    /// <summary>The singer on a key is pressed with it; so high are most of them, in units of the piano.</summary>
+    private const float FigureHeight = 240;
+
     /// <summary>In world units; a broad singer is a little smaller, so that the others are seen as well.</summary>
     private const float SingerWidth = 2.2f;
 
@@ -103,7 +106,7 @@ internal static class SingersScene
         feet.Transform.LocalScale *= SingerScale;
         item.singer = feet.Add<SoloSinger>(s => (s.beat, s.tones, s.sortingOrder, s.maxWidth) = (beat, tones, SingerOrder, SingerWidth));
 
-        var key = MenuParts.Click(Ui.Button(root, "voice/key-rest", clicked: item.ShowCharacterDetail, name: "Open")).Stretch();
+        var key = MenuParts.Click(Ui.Button(root, "voice/key-rest", clicked: item.ShowCharacterDetail, name: "Open")).Stretch().Reaching(0, 0, 0, FigureHeight);
         item.voiceText = Ui.Text(key, "", 18, Palette.SoftInk, "Voice").Place(Anchor.Center, 0, -14);
         item.btnDetail = key.Object;
         var locked = Ui.Image(root, "voice/key-locked", "Locked").Stretch();

@@ -50,7 +50,7 @@ internal static class DialogBox
         {
             d.dialogText = text;
             d.isUseCustomCharacter = true;
-            d.listCustomPlayer = [.. singers.Distinct().Select((id, i) => Portrait(paper.Object, id, i == 0 ? Dialog.Player : id))];
+            d.listCustomPlayer = [.. singers.Skip(1).Distinct().Select(id => Portrait(paper.Object, id, id)), Portrait(paper.Object, singers[0], Dialog.Player)];
             d.myPlayerSound = Resources.Load<AudioClip>("Audio/blip-" + singers[0]);
             d.opPlayerSound = Resources.Load<AudioClip>("Audio/blip-" + singers[1]);
         });

@@ -11,13 +11,20 @@ internal static class StagePiece
 
     public static SceneObject Build(StageData stage, StageAnimationData piece)
     {
-        var made = piece.Dialogue ? DialogBox.Build([stage.Player, stage.Opponent, "juno"])
+        var made = piece.Dialogue ? DialogBox.Build([PlayersFace(stage), stage.Opponent, "juno"])
             : piece.Title is { } title ? BuildTitle(title)
             : piece.Film is { } film ? StageBuilder.BuildFilm(film, PictureOrder)
             : BuildClip(piece);
         made.Add<InGameAnimationControl>(c => c.canIgnore = piece.CanSkip);
         made.SetActive(false);
         return made;
+    }
+
+    // Who sings in Pip's place talks there as well, but not with themselves.
+    private static string PlayersFace(StageData stage)
+    {
+        string chosen = StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter();
+        return stage.AllowsOtherSingers && chosen != stage.Opponent && Resources.Load<Sprite>("portraits/" + chosen) is not null ? chosen : stage.Player;
     }
 
     private static SceneObject BuildClip(StageAnimationData piece)

@@ -9,8 +9,11 @@ public sealed class TutorialController : Component
     /// <summary>Draws the note that a lesson is about above everything else.</summary>
     private const int TaughtNoteOrder = 200;
 
-    /// <summary>A note is late when it has passed the line by this share of the hit window.</summary>
+    /// <summary>In a lane that the player knows, a note is late when it has passed the line by this share of the hit window.</summary>
     private const float LateShare = 0.5f;
+
+    /// <summary>A ribbon that is new waits a little before the line, in world units, so that no tap spoils it.</summary>
+    private const float TapAhead = 0.3f;
 
     /// <summary>Who has held a ribbon for this share of its length knows what it is.</summary>
     private const float HeldShare = 0.7f;
@@ -27,6 +30,9 @@ public sealed class TutorialController : Component
     public bool opponentNoteShown;
     public bool longNoteShown;
     public bool wrongTapShown;
+
+    /// <summary>Lanes in which a note was hit while the song ran. In the others it waits exactly where one presses.</summary>
+    private readonly HashSet<int> knownLanes = [];
 
     private GameController? game;
     private BoxBase? ribbon;
@@ -109,13 +115,18 @@ public sealed class TutorialController : Component
         }
     }
 
+    private float WaitingPlace(BoxBase note) =>
+        note.IsLongNote() && !longNoteShown ? -TapAhead
+        : knownLanes.Contains(note.lane) ? GameSettings.HIT_LINE_TOLERANCE * LateShare
+        : 0;
+
     // With a note that is late, and with every ribbon until one was held: there the song waits before a tap can spoil it.
     private bool HelpWithNote(GameController play, SpawnPool notes)
     {
         foreach (var used in notes.usedObjects)
         {
             if (used.Live()?.Get<BoxBase>() is { isTouched: false, isOpponent: false } note
-                && play.IsBoxOverLine(note, note.IsLongNote() && !longNoteShown ? -GameSettings.NOTE_SIZE / 2 : GameSettings.HIT_LINE_TOLERANCE * LateShare)
+                && play.IsBoxOverLine(note, WaitingPlace(note))
                 && IsInReach(play, note))
             {
                 PointAt(play, note);
@@ -171,6 +182,10 @@ public sealed class TutorialController : Component
         {
             // Who has found the lanes can look at the other singer's notes as well.
             GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
+            if (game is { gameState: GameState.PLAYING })
+            {
+                knownLanes.Add(note.lane);
+            }
         }
 
         bool isRibbon = note is { isOpponent: false } && note.IsLongNote();
@@ -204,8 +219,9 @@ public sealed class TutorialController : Component
     // The hand covers the lane's own key cap.
     private void PointAt(GameController play, BoxBase note)
     {
-        const float AboveHand = 1.05f, KeyScale = 1.6f, AboveKey = 0.42f;
+        const float AboveHand = 0.98f, KeyScale = 1.3f, AboveKey = 0.42f;
         Freeze(play, HintHand.Name, note.Transform.Position.X);
+        knownLanes.Remove(note.lane);
         if (pointer?.Get<HintHand>() is { } hand)
         {
             hand.PointAt(pointer.Transform.Position, note.lane);

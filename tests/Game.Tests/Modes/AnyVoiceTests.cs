@@ -50,14 +50,12 @@ public sealed class AnyVoiceTests
     }
 
     [Fact]
-    public void OnlyAPressOnTheLanesSings()
+    public void APressOnTheSingerSingsTheNoteAsItIsButOneOnAButtonDoesNot()
     {
         using VoiceRun run = new();
         run.Until(() => run.Game.IsWaiting);
         var note = run.Next;
         int written = note.midi;
-        run.Tap(3 - note.lane, y: 1);
-        Assert.Equal((false, written, true), (note.isTouched, note.midi, run.Game.IsWaiting));
 
         // The pause button, and then the one that goes on: the song waits again for the same note.
         Press("pause");
@@ -69,7 +67,8 @@ public sealed class AnyVoiceTests
 
         // Sung once more from the start, nothing is left of what was sung before.
         float first = note.noteStartTime;
-        run.Tap(note.lane);
+        run.Tap(3 - note.lane, y: 1);
+        Assert.Equal((true, written), (note.isTouched, note.midi));
         run.Until(() => run.Game is { IsWaiting: true, WaitsFor: { } next } && next.noteStartTime > first);
         Press("pause");
         run.Seconds(1);

@@ -7,15 +7,17 @@ public class SlingshotTests
     [Fact]
     public void ADraggedSightShootsWhatItArrivesAt()
     {
-        using var run = Start("2:0 3:1 4:3+2 4.5:0o 7:2");
+        using var run = Start("2:0 3:1 3.5:1 4:3+2 4.5:0o 7:2");
         var gun = GunController.ins!;
         DragFrom(lane: 2);
         At(2, () => DragTo(0));
         Assert.Equal("1 0 0 0 0", Judged());
 
-        // It waits there for the next one, and so takes it as soon as it can.
+        // It waits there for the next one, and takes one more that it leaves a little early.
         DragTo(1);
-        At(3.2f, () => Assert.Equal("1 0 1 0 0", Judged()));
+        At(3.2f, () => Assert.Equal("2 0 0 0 0", Judged()));
+        At(3.38f, () => DragTo(0));
+        Assert.Equal("2 1 0 0 0", Judged());
         At(4, () => DragTo(3));
         var held = run.Notes.Single(static n => n.canTouchLong);
         At(5, () => Assert.True(gun.IsLooping));
@@ -24,7 +26,7 @@ public class SlingshotTests
         Assert.Equal((true, false), (held.isTouchEnded, gun.IsLooping));
         Assert.InRange(held.heldLength / held.sizeY, 0.45f, 0.55f);
         At(9, static () => { });
-        Assert.Equal("2 0 1 0 1", Judged());
+        Assert.Equal("3 1 0 0 1", Judged());
 
         void At(float seconds, Action act)
         {

@@ -85,7 +85,7 @@ public sealed class LessonTests : IDisposable
         Assert.True(Lesson is { longNoteShown: true, pointer: null });
         run.Input.KeyUp(Key.D);
 
-        run.Until(() => run.SongTime > 9.1f + GameRun.HitDelay);
+        run.Until(() => run.SongTime > 8.95f + GameRun.HitDelay);
         Assert.True(run.Game.isPlaying());
     }
 

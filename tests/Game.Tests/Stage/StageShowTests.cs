@@ -48,6 +48,23 @@ public class StageShowTests
         string Shown() => $"{run.Game.mapData.allModLoader!.GetCurrentMap().map!.Name} {run.Game.mapData.opPlayer!.Object.Name}";
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoSingsAsTheRivalOfTheSongHasPipAgainstThem(bool isSwapped)
+    {
+        const string Song = "hold-the-evening";
+        using GameRun run = new();
+        Prefs.SetText("InUseCharacter", "juno");
+        var level = LevelController.ins!;
+        level.songData.listSong.Find(static s => s.id == Song)!.UnlockSwapCharacter();
+        level.isSwapCharacter = isSwapped;
+        level.StartGame(GameMode.FreePlay, Song, false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(static () => GameController.THIS is { isGameReady: true });
+        Assert.Equal(("juno", "pip"), (run.Game.mapData.myPlayer!.Object.Name, run.Game.mapData.opPlayer!.Object.Name));
+    }
+
     /// <summary>Whoever the player has chosen, on whichever side, is there at every place, and the result shows who sang at the last.</summary>
     [Theory]
     [InlineData(false, "first saffron nell, on-the-ferry saffron nell, at-the-docks saffron brine")]

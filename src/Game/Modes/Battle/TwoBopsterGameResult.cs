@@ -107,8 +107,8 @@ public sealed class TwoBopsterGameResult : Component
         icon.Color = winner is null || winner == player ? Color.White : Beaten;
         ImageUtils.FitHeightToSprite(icon);
         crown.SetActive(winner == player);
-        information.Show([Written(health), Written(player.Accuracy) + "%", Written(player.PerfectRate) + "%"]);
+        information.Show([Written(health * 100), Written(player.Accuracy), Written(player.PerfectRate)]);
 
-        static string Written(float value) => value.ToString("F2", CultureInfo.InvariantCulture);
+        static string Written(float value) => value.ToString("F2", CultureInfo.InvariantCulture) + "%";
     }
 }

@@ -53,9 +53,11 @@ public sealed class TwoBopsterHealthBar : HealthBar
         if (told != share)
         {
             told = share;
-            txtPlayerHealth.Content = share.ToString("F2", CultureInfo.InvariantCulture);
-            txtOpponentHealth.Content = (1 - share).ToString("F2", CultureInfo.InvariantCulture);
+            txtPlayerHealth.Content = Percent(share);
+            txtOpponentHealth.Content = Percent(1 - share);
         }
+
+        static string Percent(double share) => (share * 100).ToString("F0", CultureInfo.InvariantCulture) + "%";
     }
 
     /// <summary>The first player's end is at the top, until the first player has the lower half.</summary>

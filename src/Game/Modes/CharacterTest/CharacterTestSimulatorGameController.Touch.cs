@@ -84,9 +84,16 @@ public sealed partial class CharacterTestSimulatorGameController
 
     private void SingNext(int finger, Vector3 point)
     {
-        if (!IsPressLine(point.Y) || getBoxTouched(point, false, false, finger) is not [var next, ..])
+        bool isOnLanes = IsPressLine(point.Y) && MathF.Abs(point.X) <= PlayLayout.HalfLanesWidth + BesideLanes;
+        if ((!isOnLanes && !IsWaiting) || getBoxTouched(point, false, false, finger) is not [var next, ..])
         {
             return;
+        }
+
+        // Beside the lanes stands the singer, who sings the note as it is.
+        if (!isOnLanes)
+        {
+            point = new(NoteSkin.LaneX(next.lane), LineY, 0);
         }
 
         next.midi = GetMidiForLane(GetLanePress(point.X), next);

@@ -66,10 +66,10 @@ public sealed class GunController : Component
         PutSight(gunSightTrans.LocalX);
     }
 
-    /// <summary>Puts the sight to a place on the line, as far as it may go there.</summary>
+    /// <summary>Puts the sight to a place on the line, as far as it may go there: no further than to the outer lanes.</summary>
     public void PutSight(float x)
     {
-        float place = Math.Clamp(x, sightMinX, sightMaxX);
+        float place = Math.Clamp(x, Math.Max(sightMinX, NoteSkin.LaneX(0)), Math.Min(sightMaxX, NoteSkin.LaneX(NoteSkin.Lanes - 1)));
         gunSightTrans.LocalPosition = new(place, gunSightTrans.LocalY, 0);
         Pose(gunTrans.LocalAngles.X, Math.Clamp(RestYaw + (place * (MostYaw - LeastYaw) / Range), LeastYaw, MostYaw));
     }

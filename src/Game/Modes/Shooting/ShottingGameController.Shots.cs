@@ -2,16 +2,24 @@ namespace Bopster;
 
 /// <content>
 /// From the sight to the notes. A finger that is down shoots where the sight is, and so does the lane key that was pressed last. Long
-/// notes are held as long as a finger or a key stays on them.
+/// notes are held as long as a finger or a key stays on them. A sight that is there before its note waits for it.
 /// </content>
 public sealed partial class ShottingGameController
 {
     private const float SightReach = BoxBase.SIZE_X;
 
+    /// <summary>A note that a waiting sight takes is so close to the line, or past it: about the way of a frame.</summary>
+    private const float OnLine = 0.1f;
+
     public float sightMarginFactor = 0.3f;
 
     /// <summary>Notes that were met in this frame.</summary>
     private readonly List<BoxBase> met = [];
+
+    /// <summary>Notes that lie under the sight and are still on their way to the line, in this frame and in the one before.</summary>
+    private List<BoxBase> awaited = [];
+    private List<BoxBase> awaitedBefore = [];
+    private bool isKeyPress;
 
     private Transform? Sight => GunController.ins?.gunSightTrans;
 
@@ -27,6 +35,7 @@ public sealed partial class ShottingGameController
         }
 
         touchAge = 0;
+        ShootLeftNotes();
         ReleaseHeldNotes();
     }
 
@@ -100,7 +109,8 @@ public sealed partial class ShottingGameController
 
             gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
-            if (!touch.IsLaneKey || touch.Phase == TouchPhase.Began || touch.Finger == gun.LeadingKey)
+            isKeyPress = touch is { IsLaneKey: true, Phase: TouchPhase.Began };
+            if (!touch.IsLaneKey || isKeyPress || touch.Finger == gun.LeadingKey)
             {
                 ShootNotes();
             }
@@ -111,6 +121,22 @@ public sealed partial class ShottingGameController
         }
 
         return next;
+    }
+
+    // Who goes on to the next lane early has shot all the same. A long note can still be taken up.
+    private void ShootLeftNotes()
+    {
+        foreach (var box in awaitedBefore)
+        {
+            if (!awaited.Contains(box) && box is { isTouched: false, Object.IsActive: true } && !box.IsLongNote()
+                && PassedLine(box) >= -GameSettings.NOTE_SIZE / 2)
+            {
+                Shoot(box);
+            }
+        }
+
+        (awaited, awaitedBefore) = (awaitedBefore, awaited);
+        awaited.Clear();
     }
 
     private bool HoldOn()
@@ -157,9 +183,19 @@ public sealed partial class ShottingGameController
         if (box.isTouched)
         {
             OnBoxTouchHeld(box, 0, Vector3.Zero);
-            return;
         }
+        else if (isKeyPress || PassedLine(box) >= -OnLine)
+        {
+            Shoot(box);
+        }
+        else
+        {
+            awaited.Add(box);
+        }
+    }
 
+    private void Shoot(BoxBase box)
+    {
         OnBoxTouchBegan(box, 0, Vector3.Zero, Vector2.Zero);
         GunController.ins?.PlayShotEff();
         if (box.canTouchLong)
