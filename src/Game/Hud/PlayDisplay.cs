@@ -156,7 +156,7 @@ internal static class PlayDisplay
 
     private static Text BuildFrameRate(SceneObject root, WindowRect.Place upright)
     {
-        var rate = Ui.Text(root, "", 15, Palette.Paper, "frame rate").Outlined(3);
+        var rate = Ui.Text(root, "", 15, Palette.Lilac, "frame rate").Outlined(3);
         rate.Object.Add<WindowRect>(r => (r.Upright, r.Wide) = (upright, new(Anchor.BottomLeft, new(60, 26), 1.6f)));
         return rate;
     }

@@ -39,9 +39,12 @@ public class AchievementTests
         {
             SongId = "hold-the-evening", WeekId = "first-light", GameMode = GameMode.StoryMode, IsClearWeek = true, PerfectCount = 1, MissCount = 1,
         };
+        var collected = AchievementCollection.Load().Match(new FinishedSongActivity(last));
         Assert.Equal(
             ["TwoBopsterModeAchievement", "ShottingModeAchievement", "SkyrailModeAchievement", "NodeUpModeAchievement", "you-live-here-now"],
-            After(new FinishedSongActivity(last)));
+            collected.Select(static a => a.Id));
+        Assert.Equal(["4 more ways to play", "You Live Here Now"], GeneralAchievement.Gather(collected).Select(static a => a.Title));
+        Assert.Equal("Slingshot mode is unlocked", GeneralAchievement.Gather(collected[1..2])[0].Title);
     }
 
     /// <summary>The window may be closed while the stage still plays its closing scene. The notice waits for the result.</summary>

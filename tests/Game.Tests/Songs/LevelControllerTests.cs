@@ -39,6 +39,17 @@ public sealed class LevelControllerTests : IDisposable
         Assert.False(Prefs.Has("high_score_a1"));
     }
 
+    [Theory]
+    [InlineData(GameMode.StoryMode, 500)]
+    [InlineData(GameMode.FreePlay, 0)]
+    public void OnlyAStoryTakesItsPointsIntoTheNextSong(GameMode mode, int points)
+    {
+        Level.StartGame(mode, "a1", false);
+        Assert.Equal("a2", Finish(500));
+        Level.BeginSong();
+        Assert.Equal(points, Level.currentScore);
+    }
+
     /// <summary>The window may be closed on the result, before the player goes on, or later.</summary>
     [Theory]
     [InlineData(GameMode.StoryMode, "", false)]
