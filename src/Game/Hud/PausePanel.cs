@@ -15,16 +15,16 @@ internal static class PausePanel
         {
             title.Place(Anchor.Top, 0, -64);
 
-            // Who leaves should know what it costs.
+            // Who leaves should know what it costs, and who begins again with what.
             Ui.Text(paper.Object, $"Leave, and the night starts again\nwith {first.songName}.", 21, Palette.SoftInk).Place(Anchor.Top, 0, -110, 380, 56);
+            Ui.Text(paper.Object, "This song", 21, Palette.SoftInk).Place(Anchor.Center, -110, -174);
         }
 
         Ui.Button(paper.Object, "menus/button-lantern-rest", "SING ON", () => ui.OnPauseScreenPlayButtonClick(panel))
             .Place(Anchor.Center, 0, 6 + up, 320, 104).AnswersEscape = true;
 
         // The same round button as on the result.
-        MenuParts.Round(paper.Object, "menus/again", "again", () => ui.OnPauseScreenReplayButtonClick(panel)).Place(Anchor.Center, -110, -112 + up);
-        Ui.Text(paper.Object, "This song", 21, Palette.SoftInk).Place(Anchor.Center, -110, -176 + up);
+        MenuParts.Round(paper.Object, "menus/again", "again", () => ui.OnPauseScreenReplayButtonClick(panel)).Place(Anchor.Center, -110, -116 + up);
         Ui.Button(paper.Object, "menus/button-paper-rest", "LEAVE", ui.OnPauseScreenExitButtonClick).Place(Anchor.Center, 56, -116 + up, 208, 90);
         if (GameUI.IsLesson)
         {
