@@ -149,7 +149,7 @@ internal static class SongRow
     // Whose side is sung: the player's own singer in front, the opponent behind.
     private static SwapCharacterSelect AddSides(SceneObject row)
     {
-        var holder = Ui.Holder(row, "Side").Place(Anchor.Left, 26, -2, 122, 110);
+        var holder = Ui.Holder(row, "Side").Place(Anchor.Left, 26, -2, 114, 110);
         var sides = new SwapCharacterSelect();
         (sides.char2Image, sides.gSelect2) = Side("Other", Anchor.TopRight, 74, sides.SelectChar2);
         (sides.char1Image, sides.gSelect1) = Side("Own", Anchor.BottomLeft, 70, sides.SelectChar1);

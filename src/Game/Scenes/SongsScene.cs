@@ -33,7 +33,7 @@ internal static class SongsScene
         scene.Add("Music").Add<MenuMusic>(m => m.tune = "hub");
         list.songTemplate = new Template("Song", () => SongRow.Build<TRow>(mode));
         list.textNoticeTemplate = new Template(
-            "Notice", () => BuildNotice(Notices.WatchCard + (mode == GameMode.FreePlay ? ", or sing the story: the next song opens" : ": the next song opens")));
+            "Notice", () => BuildNotice(Notices.WatchCard + " to sing one of these" + (mode == GameMode.FreePlay ? ", or open it in the story" : "")));
         var body = Ui.Holder(page, "Body");
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
