@@ -3,15 +3,12 @@ namespace Bopster;
 /// <summary>The scene in which one singer sings a tune, note by note, as the player touches the lanes.</summary>
 internal static class CharacterTestScene
 {
-    /// <summary>Above the hand, which shows the key too.</summary>
-    private const int KeysOrder = 206;
-
     public static void Build(Scene scene)
     {
         var play = GameScene.Build<CharacterTestSimulatorGameController, CharacterSimulatorMusicController, CharacterTestHealthBar, CharacterTestGameUI>(
             scene, hasLanes: true, static play => play.mapData = Resources.Load<Template>("maps/character-test")!.Create<MapData>(play.background));
         play.worldGame.AddChild("waiting").Add<WaitingMarks>(marks => (marks.play, marks.shine) = (play, play.worldGame.GetInChildren<LaneShine>(hidden: true)));
-        play.Object.Add<LaneKeyCaps>(static caps => caps.order = KeysOrder);
+        play.Object.Add<LaneKeyCaps>();
         play.tones = play.worldGame.AddChild("tones").Add<FlyingTones>();
 
         // A bar that never moves looks broken.

@@ -54,6 +54,7 @@ public sealed class WaitingMarks : Component
 
         glow.Transform.LocalScale = new(GlowScale, GlowScale, 1);
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(Object);
+        hand.ShowKey();
         Hide();
     }
 
