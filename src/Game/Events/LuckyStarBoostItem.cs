@@ -9,8 +9,8 @@ public sealed class LuckyStarBoostItem : CatchableStar
     private const float HandNear = -0.5f;
     private const float HandFar = -0.8f;
     private const int HandTaps = 10;
-    private const float KeyY = -1.2f;
-    private const float KeyScale = 1.6f;
+    private const float KeyY = -1.25f;
+    private const float KeyScale = 1.8f;
 
     public SpriteRenderer iconOn = null!;
     public SpriteRenderer iconOff = null!;
