@@ -9,12 +9,17 @@ public sealed class LuckyStarBoostItem : CatchableStar
     private const float HandNear = -0.5f;
     private const float HandFar = -0.8f;
     private const int HandTaps = 10;
+    private const float KeyY = -1.25f;
+    private const float KeyScale = 1.8f;
 
     public SpriteRenderer iconOn = null!;
     public SpriteRenderer iconOff = null!;
 
     /// <summary>Points at the star for the first seconds, from below if there is room.</summary>
     public SpriteRenderer iconHand = null!;
+
+    /// <summary>The key that wakes it, on the back of the hand.</summary>
+    public SceneObject key = null!;
 
     public override void Init(LuckyItemInfo info)
     {
@@ -25,6 +30,8 @@ public sealed class LuckyStarBoostItem : CatchableStar
         iconOff.Color = Color.White;
         Tween.Sequence().Append(iconOff.FadeTo(BlinkAlpha, BlinkSeconds)).Append(iconOff.FadeTo(1, BlinkSeconds)).Repeat().On(this);
         iconHand.Transform.LocalY = HandFar;
+        key.Transform.LocalY = KeyY;
+        key.Transform.LocalScale = new(KeyScale);
         Tween.Sequence()
             .Append(iconHand.Transform.MoveLocalYTo(HandNear, HandSeconds))
             .Append(iconHand.Transform.MoveLocalYTo(HandFar, HandSeconds))
@@ -50,6 +57,7 @@ public sealed class LuckyStarBoostItem : CatchableStar
     {
         base.Update();
         iconHand.Transform.Parent!.Angle = shelf.IsInCorner ? -90 : 0;
+        key.Transform.Angle = shelf.IsInCorner ? 90 : 0;
         if (IsStarted && GameController.THIS!.isPlaying() && InputState.Shared.WasPressed(Key.Enter))
         {
             OnActivate();
@@ -60,6 +68,7 @@ public sealed class LuckyStarBoostItem : CatchableStar
     {
         iconOff.Object.SetActive(isAsleep);
         iconHand.Object.SetActive(isAsleep);
+        key.SetActive(isAsleep);
         iconOn.Object.SetActive(!isAsleep);
     }
 

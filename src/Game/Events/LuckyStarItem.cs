@@ -14,6 +14,9 @@ public sealed class LuckyStarItem : CatchableStar
     /// <summary>The ring is there before the star.</summary>
     private const float RingSpeed = 12;
 
+    /// <summary>Until the first was caught since the game was opened, a hand shows that they are to be caught.</summary>
+    private static readonly PerRun<bool> IsLearnt = new(static () => false);
+
     /// <summary>As a factor of the notes' speed.</summary>
     public float speedRate = 2;
 
@@ -34,6 +37,7 @@ public sealed class LuckyStarItem : CatchableStar
     private float targetX;
     private Vector3 velocity;
     private float seenAt;
+    private HintHand hand = null!;
 
     private static GameController Game => GameController.THIS!;
 
@@ -53,6 +57,7 @@ public sealed class LuckyStarItem : CatchableStar
         star.LocalPosition = Vector3.Zero;
         trail.LocalScale = new(1, -heading, 1);
         Show(isOnItsWay: true);
+        hand.Object.SetActive(!IsLearnt.Value);
         PlaceRing(targetX);
     }
 
@@ -60,11 +65,19 @@ public sealed class LuckyStarItem : CatchableStar
     {
         if (IsStarted)
         {
+            IsLearnt.Value = true;
             Show(isOnItsWay: false);
             FlyToShelf();
         }
 
         base.OnActivate();
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(ring.Object);
+        hand.ShowKey();
     }
 
     protected override void Start() => Game.musicController.onBPMTick += OnBeatTick;
@@ -121,7 +134,11 @@ public sealed class LuckyStarItem : CatchableStar
         currentLane = next;
     }
 
-    private void PlaceRing(float x) => ring.Position = new(x, Game.GetPerfectArea(Game.isNoteDownToUp).Position.Y, 0);
+    private void PlaceRing(float x)
+    {
+        ring.Position = new(x, Game.GetPerfectArea(Game.isNoteDownToUp).Position.Y, 0);
+        hand.PointAt(ring.Position, currentLane);
+    }
 
     private void Show(bool isOnItsWay)
     {

@@ -143,6 +143,9 @@ public partial class GameController
         }
 
         control.isPlayed = true;
+
+        // In a conversation Escape goes on by one line.
+        gameUI.gButtonSkip?.Get<Button>()?.AnswersEscape = piece.Get<Dialog>() is null;
         if (piece.Get<Animator>() is { Controller: { } controller } animator)
         {
             piece.SetActive(true);

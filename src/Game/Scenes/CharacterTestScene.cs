@@ -8,6 +8,7 @@ internal static class CharacterTestScene
         var play = GameScene.Build<CharacterTestSimulatorGameController, CharacterSimulatorMusicController, CharacterTestHealthBar, CharacterTestGameUI>(
             scene, hasLanes: true, static play => play.mapData = Resources.Load<Template>("maps/character-test")!.Create<MapData>(play.background));
         play.worldGame.AddChild("waiting").Add<WaitingMarks>(marks => (marks.play, marks.shine) = (play, play.worldGame.GetInChildren<LaneShine>(hidden: true)));
+        play.Object.Add<LaneKeyCaps>();
         play.tones = play.worldGame.AddChild("tones").Add<FlyingTones>();
 
         // A bar that never moves looks broken.

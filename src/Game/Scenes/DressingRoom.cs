@@ -217,9 +217,10 @@ internal static class DressingRoom
         // There is nothing to do until something is looked at.
         SceneObject Action(string sprite, string label, Action clicked, string name)
         {
-            var button = MenuParts.Click(Ui.Button(words, sprite, label, clicked, name)).Place(Anchor.Bottom, 0, 4, 260, 96).Object;
-            button.SetActive(false);
-            return button;
+            var button = MenuParts.Click(Ui.Button(words, sprite, label, clicked, name)).Place(Anchor.Bottom, 0, 4, 260, 96);
+            button.IsFirstForKeys = true;
+            button.Object.SetActive(false);
+            return button.Object;
         }
     }
 

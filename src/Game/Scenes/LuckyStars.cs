@@ -90,7 +90,11 @@ internal static class LuckyStars
             star.offsetTouchX = star.offsetTouchY = 0.6f;
             star.iconOn = star.star.Object.AddChild("lit").AddSprite("boosts/lucky-star", StarOrder);
             star.iconOff = star.star.Object.AddChild("unlit").AddSprite("boosts/lucky-star-unlit", StarOrder);
-            star.iconHand = star.star.Object.AddChild("arm").AddChild("hand").AddSprite("boosts/hand", StarOrder + 1);
+            var arm = star.star.Object.AddChild("arm");
+            star.iconHand = arm.AddChild("hand").AddSprite("boosts/hand", StarOrder + 1);
+            star.key = arm.AddChild("key");
+            star.key.AddSprite("lesson/key-wide", StarOrder + 2);
+            Ui.Text(star.key.AddCanvas("word", new(0, 0.04f), StarOrder + 3), "ENTER", 25, Palette.Ink).Heavy();
             star.iconOff.Object.Add<TouchArea>(a => a.Size = new(2.4f));
             star.iconOff.Object.Add<OnTapSprite>();
         });

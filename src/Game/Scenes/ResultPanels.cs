@@ -232,12 +232,15 @@ internal static class ResultPanels
         Ui.Image(paper.Object, "menus/gift").Place(Anchor.Top, 0, -44, 96, 96);
         var text = Ui.Text(paper.Object, words, 28, Palette.Ink).Place(Anchor.Center, 0, -4, 380, 110);
         text.Wraps = true;
-        var sing = Press(paper.Object, "menus/button-lantern-rest", "SING", () =>
+        Press(paper.Object, "menus/button-lantern-rest", "SING", () =>
         {
-            grant();
-            scene.AllowActiveScene();
+            if (scene.Leave())
+            {
+                grant();
+                scene.AllowActiveScene();
+            }
         }).Place(Anchor.Bottom, 0, 40, 240, 88);
-        sing.AnswersEscape = true;
+        MenuParts.Round(paper.Object, "menus/home", "home", scene.OnBtnHomeClick).Place(Anchor.TopRight, 24, 24);
         notice.SetActive(false);
     }
 

@@ -44,11 +44,11 @@ public static class SettingsScreen
         settings.settingOpponentNote = Switch("The other singer's notes", settings.OnDisPlayOpNoteClick);
         settings.settingShowNoteSplash = Switch("Sparks when you hit", settings.OnShowNoteSplashClick);
         settings.settingShowFlashLight = Switch("Flashes of light", settings.OnShowFlashLightClick);
-        settings.settingShowHUD = Switch("Display while you sing", settings.OnShowHUDClick);
-        settings.settingShowRating = Switch("Ratings", settings.OnShowRatingClick);
-        settings.settingShowCombo = Switch("Combo", settings.OnShowComboClick);
-        settings.settingShowSongLength = Switch("Song time", settings.OnShowSongLengthClick);
-        settings.settingShowFPS = Switch("Frame counter", settings.OnShowFPSClick);
+        settings.settingShowHUD = Switch("Health and score", settings.OnShowHUDClick);
+        settings.settingShowRating = Switch("PERFECT, GOOD, COOL", settings.OnShowRatingClick);
+        settings.settingShowCombo = Switch("Hits in a row", settings.OnShowComboClick);
+        settings.settingShowSongLength = Switch("Time left in the song", settings.OnShowSongLengthClick);
+        settings.settingShowFPS = Switch("Frames a second (FPS)", settings.OnShowFPSClick);
         settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
         settings.txtSkyrailPlayerSensitivity =
             Stepper("Plank hop: reach of a drag", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);

@@ -24,7 +24,7 @@ internal static class DialogBox
         var canvas = Ui.Canvas("dialogue", Order).Object;
         Ui.Fill(canvas, Color.Clear, "everywhere");
         var place = PlayDisplay.Group(canvas, "box", new(Anchor.Bottom, new(0, 226)), new(Anchor.BottomRight, new(-356, 330), 1.09f));
-        Fill(canvas, place, singers);
+        Fill(canvas, place, singers).Object.GetInChildren<Button>(hidden: true)!.AnswersEscape = true;
         canvas.SetActive(false);
         return canvas;
     }

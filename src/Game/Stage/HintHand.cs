@@ -23,6 +23,7 @@ public sealed class HintHand : Component
 
     /// <summary>Above everything that it points at.</summary>
     private const int Order = 205;
+    private const int OrderBelowKeys = 117;
     private const float Scale = 0.85f;
     private const float FadeSeconds = 0.2f;
     private const float TapSeconds = 0.3f;
@@ -46,6 +47,9 @@ public sealed class HintHand : Component
         Transform.Position = place;
         picture.Transform.LocalScale = new(lane < NoteSkin.Lanes / 2 ? Scale : -Scale, Scale, 1);
     }
+
+    /// <summary>The cap of the lane's key is seen on its back.</summary>
+    public void ShowKey() => picture.SortingOrder = OrderBelowKeys;
 
     protected override void OnWake()
     {

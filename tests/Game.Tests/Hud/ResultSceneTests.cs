@@ -181,6 +181,19 @@ public class ResultSceneTests
     }
 
     [Fact]
+    public void WhoIsGivenABoostCanStillGoHome()
+    {
+        using var run = Open(GameMode.StoryMode, "slow-freight", GameResultType.LOSE);
+        run.Click("SING AGAIN");
+        run.Seconds(3);
+        run.Input.KeyDown(Key.Escape);
+        run.Frame();
+        run.Click("SING");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT, "The hub", within: 5);
+        Assert.False(ActiveBoostFlags.healthActive || ActiveBoostFlags.ghostTapActive || ActiveBoostFlags.luckyStarActive);
+    }
+
+    [Fact]
     public void WhoeverSangALostSongIsSeenAndJumpsUpToSingItAgain()
     {
         using var run = Open(GameMode.StoryMode, "slow-freight", GameResultType.LOSE);

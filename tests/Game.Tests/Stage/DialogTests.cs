@@ -59,6 +59,18 @@ public sealed class DialogTests : IDisposable
         Assert.True(talk.dialogText!.Content == "Two", $"A tap on the {place} did nothing.");
     }
 
+    [Fact]
+    public void BeforeASongEscapeGoesOnByOneLine()
+    {
+        LevelController.ins!.StartGame(GameMode.StoryMode, "slow-freight", false);
+        run.World.Scenes.Load(SceneController.SCENE_GAME);
+        run.Until(() => run.World.Scenes.Find<Dialog>() is not null, "The talk");
+        run.Seconds(4);
+        run.Input.KeyDown(Key.Escape);
+        run.Seconds(0.5);
+        Assert.Equal(1, run.World.Scenes.Find<Dialog>()?.lineIndex);
+    }
+
     public void Dispose() => run.Dispose();
 
     private Dialog Show(string? text)

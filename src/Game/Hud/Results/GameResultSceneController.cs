@@ -141,6 +141,8 @@ public class GameResultSceneController : SceneController
     {
         if (GameOver is { isReplayPress: true } panel && ActiveBoostFlags.PickIdle() is { } boost)
         {
+            // The player may still go home.
+            isLeaving = false;
             SceneLoading.Instance.EndLoading();
             panel.ShowBoostItemAutoUse(boost);
         }

@@ -24,7 +24,7 @@ public sealed class WaitingMarks : Component
     private const float RingSpeed = 30;
 
     /// <summary>From the button.</summary>
-    private const float BendY = -0.95f;
+    private const float BendY = -1.22f;
     private static readonly Vector3 HandPlace = new(0.12f, -0.3f, 0);
 
     public CharacterTestSimulatorGameController play = null!;
@@ -54,6 +54,7 @@ public sealed class WaitingMarks : Component
 
         glow.Transform.LocalScale = new(GlowScale, GlowScale, 1);
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(Object);
+        hand.ShowKey();
         Hide();
     }
 
