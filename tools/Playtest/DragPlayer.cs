@@ -5,15 +5,11 @@ using Engine;
 namespace Playtest;
 
 /// <summary>
-/// Drags the sight of the slingshot with the mouse: to each note at its time, and in between to a lane in which none is near, or it
-/// lets the button go.
+/// Drags the sight of the slingshot with the mouse, always to the next note as soon as the last one is sung, and waits there.
 /// </summary>
 internal sealed class DragPlayer : IPlayer
 {
     private const int Mouse = 0;
-
-    /// <summary>World units before the line in which a waiting sight would shoot too early.</summary>
-    private const float TooNear = 1;
 
     private float startX = float.NaN;
     private bool isDown;
@@ -26,25 +22,16 @@ internal sealed class DragPlayer : IPlayer
         }
 
         var notes = NotePlayer.NotesOnTheWay(game).Where(static n => !n.isOpponent && n.IsMustTouch() && !n.isTriggerMissed).ToList();
-        var due = notes.Where(n => !n.isTouched && NotePlayer.DueSeconds(n) <= songSeconds).MinBy(NotePlayer.DueSeconds);
-        int? lane = due?.lane ?? notes.Find(static n => n.canTouchLong)?.lane ?? game.GetLanePress(gun.gunSightTrans.Position.X);
-        if (due is null && !IsFree(lane.Value))
-        {
-            lane = Enumerable.Range(0, 4).Cast<int?>().FirstOrDefault(l => IsFree(l!.Value));
-        }
-
-        if (lane is null)
-        {
-            Lift(keys);
-            return;
-        }
+        var next = notes.Where(static n => !n.isTouched).MinBy(NotePlayer.DueSeconds);
+        bool isDue = next is not null && NotePlayer.DueSeconds(next) <= songSeconds;
+        int lane = (isDue ? next : notes.Find(static n => n.canTouchLong) ?? next)?.lane ?? game.GetLanePress(gun.gunSightTrans.Position.X);
 
         // The line is as long as half of an upright window.
         var screen = Screen.Shared;
         float width = Math.Min(screen.Width, GameSettings.CAMERA_ASPECT_CAP * screen.Height);
-        float x = game.defaulBoxPos[lane.Value].Position.X;
+        float x = game.defaulBoxPos[lane].Position.X;
         Vector2 place = new((screen.Width / 2f) + (x * width / (2 * game.baseCameraSize)), screen.Height / 4f);
-        float late = due is null ? 0 : (float)(songSeconds - NotePlayer.DueSeconds(due));
+        float late = isDue ? (float)(songSeconds - NotePlayer.DueSeconds(next!)) : 0;
         if (!isDown)
         {
             // The sight doesn't jump to a press, so this is where it was left.
@@ -55,16 +42,5 @@ internal sealed class DragPlayer : IPlayer
 
         keys.Mouse.Move(Mouse, place, late);
         startX = place.X;
-
-        bool IsFree(int wanted) => notes.TrueForAll(n => n.lane != wanted || n.isTouched || game.PassedLine(n) < -TooNear);
-    }
-
-    private void Lift(Keyboard keys)
-    {
-        if (isDown)
-        {
-            keys.Mouse.Release(Mouse, new(startX, Screen.Shared.Height / 4f));
-            isDown = false;
-        }
     }
 }

@@ -1,19 +1,26 @@
 namespace Bopster;
 
-/// <summary>The hand waits below the button of the next note, and presses it when the note is in its place at the other end of the lane.</summary>
+/// <summary>
+/// The hand comes up to the button of the next note while the note comes to its place at the other end of the lane, and presses when
+/// it is there. Who sees it wait at the button presses too early.
+/// </summary>
 public sealed class PressingHint : FirstNoteHint
 {
-    private const float WaitsBelow = 0.76f;
-    private const float PressWay = 0.14f;
+    /// <summary>From the button's middle, in world units.</summary>
+    private const float PressesBelow = 0.68f;
+    private const float ComesFrom = 2.4f;
+
+    /// <summary>On so much of the note's way the hand comes up.</summary>
+    private const float NoteWay = 4;
 
     /// <summary>The share of the way to its next place that it makes in a second, at its beginning.</summary>
     private const float Haste = 18;
 
     protected override void Show(BoxBase note)
     {
-        bool isThere = Play.PassedLine(note) >= 0;
-        Hand.Move = isThere ? HandMove.Press : HandMove.Rest;
-        Vector3 goal = new(NoteSkin.LaneX(note.lane), Play.tTapArea!.Position.Y - WaitsBelow + (isThere ? PressWay : 0), 0);
+        float missing = Math.Clamp(-Play.PassedLine(note) / NoteWay, 0, 1);
+        Hand.Move = missing == 0 ? HandMove.Press : HandMove.Rest;
+        Vector3 goal = new(NoteSkin.LaneX(note.lane), Play.tTapArea!.Position.Y - float.Lerp(PressesBelow, ComesFrom, missing), 0);
         float way = Hand.Light > 0 ? Math.Min(1, Haste * Time.FrameSeconds) : 1;
         Hand.PointAt(Vector3.Lerp(Hand.Transform.Position, goal, way), note.lane);
     }
