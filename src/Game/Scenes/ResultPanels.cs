@@ -240,7 +240,7 @@ internal static class ResultPanels
                 scene.AllowActiveScene();
             }
         }).Place(Anchor.Bottom, 0, 40, 240, 88);
-        MenuParts.Round(paper.Object, "menus/home", "home", scene.OnBtnHomeClick).Place(Anchor.TopRight, 24, 24);
+        MenuParts.Round(paper.Object, "menus/back", "home", scene.OnBtnHomeClick).Place(Anchor.TopRight, 24, 24);
         notice.SetActive(false);
     }
 

@@ -42,7 +42,7 @@ public sealed record PlayMode
         {
             Mode = GameMode.TwoBopster,
             Name = "battle",
-            Title = "Two players",
+            Title = "Two mics",
             Scene = SceneController.SCENE_GAME_TWO_BOPSTER,
             SongList = SceneController.SCENE_LEVEL_SELECT_TWO_BOPSTER,
             ListInStatistics = "TwoBopsterFreePlay",
