@@ -67,17 +67,6 @@ public sealed class WeekEventItem : Component
         }
     }
 
-    // What the player has not reached says which week comes first.
-    private void ShowAhead(int week, bool isAhead)
-    {
-        gAhead.SetActive(isAhead);
-        if (isAhead)
-        {
-            MenuParts.Click(Object.Add<Button>(b =>
-                b.Added.Add(() => ToastManager.Instance.showToast($"First sing: {Level.Event!.GetWeekSetting(week - 1)!.weekName}"))));
-        }
-    }
-
     /// <summary>Shows the rewards of one week, of which there is at least one. While they wait, the row hands them out.</summary>
     public void SetData(List<EventReward> listReward)
     {
@@ -86,8 +75,7 @@ public sealed class WeekEventItem : Component
         bool isWaiting = week < Level.currentWeek && !isReceived;
         if (isWaiting)
         {
-            MenuParts.Click(Object.Add<Button>(b =>
-                b.Added.Add(() => World.Current.Scenes.Find<EventController>()?.ReceiveReward(listReward, week))));
+            AnswerPress(() => World.Current.Scenes.Find<EventController>()?.ReceiveReward(listReward, week));
         }
 
         gGlow.SetActive(isWaiting);
@@ -102,4 +90,20 @@ public sealed class WeekEventItem : Component
             (words[0].Content, words[1].Content) = (NameOf(reward.rewardType), reward.rewardName);
         }
     }
+
+    // What the player has not reached says which week comes first.
+    private void ShowAhead(int week, bool isAhead)
+    {
+        gAhead.SetActive(isAhead);
+        if (isAhead)
+        {
+            AnswerPress(() => ToastManager.Instance.showToast($"First sing: {Level.Event!.GetWeekSetting(week - 1)!.weekName}"));
+        }
+    }
+
+    private void AnswerPress(Action answer) => MenuParts.Click(Object.Add<Button>(b =>
+    {
+        b.Face = gAhead.Rect();
+        b.Added.Add(answer);
+    }));
 }
