@@ -10,7 +10,7 @@ public sealed class LuckyStarBoostItem : CatchableStar
     private const float HandFar = -0.8f;
     private const int HandTaps = 10;
     private const float KeyY = -1.25f;
-    private const float KeyScale = 1.8f;
+    private const float KeyScale = 1.6f;
 
     public SpriteRenderer iconOn = null!;
     public SpriteRenderer iconOff = null!;

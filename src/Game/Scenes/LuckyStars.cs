@@ -94,7 +94,7 @@ internal static class LuckyStars
             star.iconHand = arm.AddChild("hand").AddSprite("boosts/hand", StarOrder + 1);
             star.key = arm.AddChild("key");
             star.key.AddSprite("lesson/key-wide", StarOrder + 2);
-            Ui.Text(star.key.AddCanvas("word", new(0, 0.04f), StarOrder + 3), "ENTER", 25, Palette.Ink).Heavy();
+            Ui.Text(star.key.AddCanvas("word", new(0, 0.04f), StarOrder + 3), "ENTER", 28, Palette.Ink).Heavy();
             star.iconOff.Object.Add<TouchArea>(a => a.Size = new(2.4f));
             star.iconOff.Object.Add<OnTapSprite>();
         });

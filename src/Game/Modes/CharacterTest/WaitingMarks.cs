@@ -27,9 +27,6 @@ public sealed class WaitingMarks : Component
     private const float BendY = -1.22f;
     private static readonly Vector3 HandPlace = new(0.12f, -0.3f, 0);
 
-    /// <summary>The key that the hand means hangs over the ring, from the hand.</summary>
-    private static readonly Vector2 KeyPlace = new(-0.12f, 1.55f);
-
     public CharacterTestSimulatorGameController play = null!;
     public LaneShine? shine;
 
@@ -41,7 +38,6 @@ public sealed class WaitingMarks : Component
     private SpriteRenderer ring = null!;
     private SpriteRenderer glow = null!;
     private HintHand hand = null!;
-    private SceneObject? key;
     private float waited;
     private bool isLearnt;
 
@@ -93,11 +89,6 @@ public sealed class WaitingMarks : Component
         }
 
         hand.IsShown = !isLearnt && waited > HandSeconds;
-        if (hand.IsShown && !key.IsAlive())
-        {
-            key = LaneKeyCaps.Hang(hand.Object, note.lane, isArrow: false, KeyPlace, RingOrder + 1);
-        }
-
         DimOthers(note, 1 - (light * (1 - OthersLight)));
     }
 
@@ -145,7 +136,6 @@ public sealed class WaitingMarks : Component
     {
         waited = 0;
         hand.IsShown = false;
-        key.Live()?.Destroy();
         Show(ring, 0);
         Show(glow, 0);
         Array.ForEach(bends, static bend => Show(bend, 0));
