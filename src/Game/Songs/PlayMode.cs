@@ -6,6 +6,9 @@ namespace Bopster;
 /// </summary>
 public sealed record PlayMode
 {
+    /// <summary>Ball and slingshot are learned in the middle of a song: fifteen misses may come before the first hit.</summary>
+    private const int LongBreath = 60;
+
     /// <summary>One row for each way to play.</summary>
     public static readonly IReadOnlyList<PlayMode> All =
     [
@@ -64,6 +67,7 @@ public sealed record PlayMode
             SongList = SceneController.SCENE_LEVEL_SELECT_SKYRAIL,
             ListInStatistics = "SkyrailFreePlay",
             SongInStatistics = "skyrail_",
+            HealthOnNormal = LongBreath,
             ScorePrefix = GameStatic.PREFIX_SKYRAIL,
             RecordKey = GameStatic.MakeKeyForSkyrailMode,
             HasHardKeys = true,
@@ -82,6 +86,7 @@ public sealed record PlayMode
             SongList = SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME,
             ListInStatistics = "ShootingGameFreePlay",
             SongInStatistics = "shooting_",
+            HealthOnNormal = LongBreath,
             ScorePrefix = GameStatic.PREFIX_SHOTTING_GAME,
             RecordKey = GameStatic.MakeKeyForShottingGameMode,
             HasHardKeys = true,
@@ -183,6 +188,9 @@ public sealed record PlayMode
 
     /// <summary>Its best scores are kept.</summary>
     public bool KeepsBest { get; init; } = true;
+
+    /// <summary>The most health on normal, of which half is there at the start; below 0 the stage decides.</summary>
+    public int HealthOnNormal { get; init; } = -1;
 
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;

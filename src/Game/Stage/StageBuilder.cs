@@ -23,9 +23,6 @@ internal static class StageBuilder
     /// <summary>Of a medley: more than any has, so that no place is built while somebody sings. Their drawings are read when they are shown.</summary>
     private const int LoadedPlaces = 8;
 
-    /// <summary>Half of it is there at the start, enough for fifteen misses on normal.</summary>
-    private const int LongBreath = 60;
-
     /// <summary>How many times as long as it is drawn a bar gets with the loudest tones.</summary>
     private const float BarHeight = 1.7f;
 
@@ -75,12 +72,7 @@ internal static class StageBuilder
         map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
         map.mapDataConfig.damageReceivedWhenMissNoteHard = 5;
         map.maxHealth = data.MaxHealth;
-        if (LevelController.ins?.gameMode is GameMode.SkyrailFreePlay or GameMode.FreePlayShottingGame)
-        {
-            // Ball and slingshot are learned in the middle of a song.
-            map.mapDataConfig.maxHealthNormal = LongBreath;
-        }
-
+        map.mapDataConfig.maxHealthNormal = LevelController.ins?.PlayMode.HealthOnNormal ?? -1;
         map.enemyDamage = data.OpponentDamage;
         map.minHPRemainWhenEnemyDamage = data.OpponentLeaves;
         map.isAllowChangeCharacter = data.AllowsOtherSingers;
