@@ -1,6 +1,6 @@
 namespace Bopster.Game.Tests.Play;
 
-/// <summary>The sight is dragged along the line, and what passes under it is shot.</summary>
+/// <summary>The sight moves along the line, and what passes under it is shot.</summary>
 public class SlingshotTests
 {
     /// <summary>A sweep on time, a sight that waits, a note that is held and let go, one of the opponent's, and one that nobody shoots.</summary>
@@ -21,7 +21,7 @@ public class SlingshotTests
         At(4, () => DragTo(3));
         var held = run.Notes.Single(static n => n.canTouchLong);
         At(5, () => Assert.True(gun.IsLooping));
-        run.Input.Release(0, PlaceOf(3));
+        run.Input.Release(1, PlaceOf(3));
         run.Frames(2);
         Assert.Equal((true, false), (held.isTouchEnded, gun.IsLooping));
         Assert.InRange(held.heldLength / held.sizeY, 0.45f, 0.55f);
@@ -36,14 +36,14 @@ public class SlingshotTests
 
         void DragFrom(int lane)
         {
-            run.Input.Press(0, new(run.Window.Width / 2f, 100));
+            run.Input.Press(1, new(run.Window.Width / 2f, 100));
             run.Frame();
             DragTo(lane);
         }
 
         void DragTo(int lane)
         {
-            run.Input.Move(0, PlaceOf(lane));
+            run.Input.Move(1, PlaceOf(lane));
             run.Frame();
         }
 
@@ -52,6 +52,38 @@ public class SlingshotTests
             new((run.Window.Width / 2f) + (run.Game.defaulBoxPos[lane].Position.X * run.Window.Width / (2 * run.Game.baseCameraSize)), 100);
 
         string Judged() => $"{run.Game.perfectCount} {run.Game.goodCount} {run.Game.coolCount} {run.Game.badCount} {run.Game.missCount}";
+    }
+
+    [Fact]
+    public void TheSightIsWhereTheMousePointsAndAClickShoots()
+    {
+        using var run = Start("2:3 3:0");
+        var gun = GunController.ins!;
+        Point(3);
+        Assert.Equal((NoteSkin.LaneX(3), false), (gun.gunSightTrans.LocalX, gun.ShotAge < GunController.ShotSeconds));
+        run.Until(() => run.SongTime >= 2 + GameRun.HitDelay);
+        Click(3);
+        Point(0);
+        run.Until(() => run.SongTime >= 3 + GameRun.HitDelay);
+        Assert.Equal(1, run.Game.perfectCount);
+        Click(0);
+        Assert.Equal(2, run.Game.perfectCount);
+
+        Vector2 PlaceOf(int lane) => run.Game.mainCamera.ToScreen(run.Game.defaulBoxPos[lane].Position);
+
+        void Point(int lane)
+        {
+            run.Input.MousePosition = PlaceOf(lane);
+            run.Frame();
+        }
+
+        void Click(int lane)
+        {
+            run.Input.Press(GunController.Mouse, PlaceOf(lane));
+            run.Frame();
+            run.Input.Release(GunController.Mouse, PlaceOf(lane));
+            run.Frame();
+        }
     }
 
     /// <summary>A key that holds its note goes on while others tap, and what is pressed in one frame is shot in turn.</summary>

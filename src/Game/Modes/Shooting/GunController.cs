@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// A slingshot and its sight. The sight follows the first finger, whatever the play does, and jumps to the lane of a key; the
-/// slingshot turns along with it. A shot shows at the sight.
+/// A slingshot and its sight. The sight is where the mouse points, with or without a button; a finger drags it along, whatever the
+/// play does, and a key has it jump to its lane. The slingshot turns along with it. A shot shows at the sight.
 /// </summary>
 [RunOrder(-1)]
 public sealed class GunController : Component
@@ -22,6 +22,9 @@ public sealed class GunController : Component
     /// <summary>No finger, or no key, leads the sight.</summary>
     private const int None = -1;
 
+    /// <summary>Its button is a finger, too.</summary>
+    public const int Mouse = 0;
+
     private static readonly Vector3 RestPosition = new(0.5f, -1.15f, -8);
     private static readonly PerRun<GunController?> Current = new(static () => null);
 
@@ -38,6 +41,7 @@ public sealed class GunController : Component
     private float touchStartX;
     private float sightStartX;
     private int finger = None;
+    private Vector2 mouse;
     private float shotAge = ShotSeconds;
 
     /// <summary>The gun of this play. Plays without one have none to hide.</summary>
@@ -92,10 +96,12 @@ public sealed class GunController : Component
         gunTrans.LocalPosition = RestPosition;
         gunTrans.LocalAngles = new(RestPitch, RestYaw, 0);
         PutSight(0);
+        mouse = InputState.Shared.MousePosition;
     }
 
     protected override void Update()
     {
+        FollowMouse();
         FollowTouches();
         if (shotAge >= ShotSeconds)
         {
@@ -113,6 +119,18 @@ public sealed class GunController : Component
     }
 
     private static float Lerp(float from, float to, float share) => float.Lerp(from, to, Math.Clamp(share, 0, 1));
+
+    private void FollowMouse()
+    {
+        if (InputState.Shared.MousePosition != mouse && LeadingKey == None)
+        {
+            Point(InputState.Shared.MousePosition);
+        }
+
+        mouse = InputState.Shared.MousePosition;
+    }
+
+    private void Point(Vector2 place) => PutSight(Camera.Main!.ToWorld(place).X);
 
     private void FollowTouches()
     {
@@ -141,7 +159,11 @@ public sealed class GunController : Component
     // It moves as far as the finger does, and never jumps to it.
     private void FollowFinger(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Began || touch.Finger != finger)
+        if (touch.Finger == Mouse)
+        {
+            Point(touch.Position);
+        }
+        else if (touch.Phase == TouchPhase.Began || touch.Finger != finger)
         {
             (finger, touchStartX, sightStartX) = (touch.Finger, touch.Position.X, gunSightTrans.LocalX);
         }
@@ -156,7 +178,7 @@ public sealed class GunController : Component
         if (touch.Phase == TouchPhase.Began)
         {
             (LeadingKey, finger) = (touch.Finger, None);
-            PutSight(Camera.Main!.ToWorld(touch.Position).X);
+            Point(touch.Position);
         }
         else if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled && touch.Finger == LeadingKey)
         {

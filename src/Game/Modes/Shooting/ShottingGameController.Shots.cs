@@ -19,7 +19,9 @@ public sealed partial class ShottingGameController
     /// <summary>Notes that lie under the sight and are still on their way to the line, in this frame and in the one before.</summary>
     private List<BoxBase> awaited = [];
     private List<BoxBase> awaitedBefore = [];
-    private bool isKeyPress;
+
+    /// <summary>Who presses where the sight is means this moment. A finger lies down anywhere.</summary>
+    private bool isPress;
 
     private Transform? Sight => GunController.ins?.gunSightTrans;
 
@@ -109,8 +111,8 @@ public sealed partial class ShottingGameController
 
             gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
-            isKeyPress = touch is { IsLaneKey: true, Phase: TouchPhase.Began };
-            if (!touch.IsLaneKey || isKeyPress || touch.Finger == gun.LeadingKey)
+            isPress = touch.Phase == TouchPhase.Began && (touch.IsLaneKey || touch.Finger == GunController.Mouse);
+            if (!touch.IsLaneKey || isPress || touch.Finger == gun.LeadingKey)
             {
                 ShootNotes();
             }
@@ -184,7 +186,7 @@ public sealed partial class ShottingGameController
         {
             OnBoxTouchHeld(box, 0, Vector3.Zero);
         }
-        else if (isKeyPress || PassedLine(box) >= -OnLine)
+        else if (isPress || PassedLine(box) >= -OnLine)
         {
             Shoot(box);
         }
