@@ -14,6 +14,8 @@ public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Pha
     /// </summary>
     public bool IsTaken { get; init; }
 
+    public bool IsMouse => Finger == 0;
+
     public bool IsLaneKey => Finger >= InputState.FirstLaneKey;
 }
 

@@ -231,7 +231,7 @@ public partial class GameController
     {
         foreach (var used in pool.usedObjects)
         {
-            if (used.Get<BoxBase>() is { relationshipBox: not null } box && IsOnSide(box, isUpper) && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
+            if (used.Get<BoxBase>() is { relationshipBox: { } other } box && (other.lane ^ box.lane) == 1 && IsOnSide(box, isUpper) && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
             {
                 left |= box.lane < 2;
                 right |= box.lane >= 2;

@@ -50,7 +50,7 @@ public partial class GameController
             switch (touch.Phase)
             {
                 case TouchPhase.Began:
-                    BeginTouch(point, new(world.X, world.Y));
+                    BeginTouch(point, new(world.X, world.Y), touch.IsMouse);
                     break;
                 case TouchPhase.Moved or TouchPhase.Stationary:
                     HoldTouch(touch.Finger, point);
@@ -265,7 +265,7 @@ public partial class GameController
     private bool IsWithin(float y, BoxBase box, float ahead, float behind) => Passed(box, y) is var passed && passed >= -ahead && passed <= behind;
 
     // A press is judged by what it has met itself, whatever other fingers hold.
-    private void BeginTouch(Vector3 point, Vector2 world)
+    private void BeginTouch(Vector3 point, Vector2 world, bool isMouse)
     {
         met.Clear();
         var first = getBoxTouched(point, false, false).FirstOrDefault();
@@ -279,6 +279,11 @@ public partial class GameController
             MatchRecorder.OnPressedLane(first.lane);
             OnBoxTouchBegan(first, 0, point, world);
             met.Add(first.Object);
+            if (isMouse)
+            {
+                LinkToTwin(first);
+            }
+
             if (first.relationshipBox is { isTouched: false, isTriggerMissed: false } partner && partner.IsMustTouch() && !IsBoxPassTouchArea(partner))
             {
                 OnBoxTouchBegan(partner, 0, point, world);
@@ -294,6 +299,22 @@ public partial class GameController
 
         HandleEmptyTouch(world, met);
         currentTouched.AddRange(met);
+    }
+
+    // A mouse can't be in two lanes, so its click takes what comes at the same moment as well.
+    private void LinkToTwin(BoxBase note)
+    {
+        foreach (var pool in notePools)
+        {
+            foreach (var used in pool.usedObjects)
+            {
+                if (note.relationshipBox is null && used.Get<BoxBase>() is { relationshipBox: null, isTouched: false } twin && twin != note
+                    && twin.noteStartTime == note.noteStartTime && IsForTouch(twin) && twin.IsMustTouch())
+                {
+                    (note.relationshipBox, twin.relationshipBox) = (twin, note);
+                }
+            }
+        }
     }
 
     // Two fingers never come down on a chord in the same frame: the first one takes both notes, and the second is right as well.

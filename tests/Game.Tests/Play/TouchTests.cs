@@ -91,6 +91,44 @@ public class TouchTests
     }
 
     [Fact]
+    public void AMouseIsInTwoLanesAtOnceWhereAFingerIsNot()
+    {
+        const int Mouse = 0, Finger = 1;
+        using PlayRun run = new("3:0,3 5:0+1,2+1 7:1,2", musicSeconds: 20);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Touch(Mouse, lane: 3, y: -2);
+        Assert.Equal((2, 0), (run.Game.perfectCount, run.Game.missCount));
+
+        run.Until(() => run.SongTime > 5.2f);
+        run.Press(Mouse, lane: 0, y: -2);
+        run.Until(() => run.SongTime > 5.6f);
+        Assert.Equal(2, run.Notes.Count(n => n.canTouchLong));
+        run.Release(Mouse, lane: 0, y: -2);
+        Assert.DoesNotContain(run.Notes, n => n.canTouchLong);
+
+        run.Until(() => run.SongTime > 7.2f);
+        run.Touch(Finger, lane: 1, y: -2);
+        Assert.Equal((5, 0), (run.Game.perfectCount, run.Game.missCount));
+    }
+
+    [Fact]
+    public void ARisingNoteIsPressedAtEitherEndOfItsLane()
+    {
+        using PlayRun run = new("3:0 4:1 9:2", musicSeconds: 20, mode: GameMode.FreePlayNoteUp);
+        run.Until(() => run.SongTime > 3.2f);
+        run.Touch(0, lane: 0, run.Game.LineY);
+        run.Until(() => run.SongTime > 4.2f);
+        run.Touch(0, lane: 1, run.Game.ButtonsY);
+        Assert.Equal((2, 0), (run.Game.perfectCount, run.Game.missCount));
+
+        // Between them stand the singers.
+        run.Touch(0, lane: 3, y: 1);
+        Assert.Equal(0, run.Game.missCount);
+        run.Touch(0, lane: 3, run.Game.LineY);
+        Assert.Equal(1, run.Game.missCount);
+    }
+
+    [Fact]
     public void FingersMayTakeTurnsInALaneAndPlayBesideAHeldNote()
     {
         using PlayRun run = new("3:0 3.1:0+2 3.5:1 4:3 4.5:2", musicSeconds: 20);

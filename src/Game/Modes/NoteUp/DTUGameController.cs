@@ -3,8 +3,8 @@ using System.Collections;
 namespace Bopster;
 
 /// <summary>
-/// The same songs with notes that rise, to a line at the top of the picture. The lanes are pressed where they always are. In a tall
-/// window the stage stands lower, so that the notes have the sky behind them where they count.
+/// The same songs with notes that rise, to a line at the top of the picture. The lanes are pressed where they always are, or up there.
+/// In a tall window the stage stands lower, so that the notes have the sky behind them where they count.
 /// </summary>
 public class DTUGameController : GameController
 {
@@ -17,6 +17,9 @@ public class DTUGameController : GameController
 
     /// <summary>So far above a button's middle a note has come out.</summary>
     private const float ComeOutWay = 0.8f;
+
+    /// <summary>A press so far below the line, or anywhere above it, is meant for the places at the top.</summary>
+    private const float BelowPlaces = 1.6f;
 
     /// <summary>How much lower the stage stands, and where the singers end below the sky, in shares of half the picture's height.</summary>
     private const float StageDrop = 0.49f;
@@ -31,6 +34,8 @@ public class DTUGameController : GameController
     protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 
     public override Transform GetPerfectArea(bool isUpward) => tTapArea2!;
+
+    public override bool IsPressLine(float y) => base.IsPressLine(y) || y >= LineY - BelowPlaces;
 
     public override void InitPerfectArea() => perfectArea = tTapArea2;
 

@@ -8,10 +8,10 @@ public sealed class PressingHint : FirstNoteHint
 {
     /// <summary>From the button's middle, in world units.</summary>
     private const float PressesBelow = 0.68f;
-    private const float ComesFrom = 2.4f;
+    private const float ComesFrom = 0.82f;
 
-    /// <summary>On so much of the note's way the hand comes up.</summary>
-    private const float NoteWay = 4;
+    /// <summary>On so much of the note's way the hand comes up. Before, it would point at what stands below the buttons.</summary>
+    private const float NoteWay = 2.5f;
 
     /// <summary>The share of the way to its next place that it makes in a second, at its beginning.</summary>
     private const float Haste = 18;
@@ -19,6 +19,7 @@ public sealed class PressingHint : FirstNoteHint
     protected override void Show(BoxBase note)
     {
         float missing = Math.Clamp(-Play.PassedLine(note) / NoteWay, 0, 1);
+        Hand.IsShown = missing < 1;
         Hand.Move = missing == 0 ? HandMove.Press : HandMove.Rest;
         Vector3 goal = new(NoteSkin.LaneX(note.lane), Play.tTapArea!.Position.Y - float.Lerp(PressesBelow, ComesFrom, missing), 0);
         float way = Hand.Light > 0 ? Math.Min(1, Haste * Time.FrameSeconds) : 1;
