@@ -14,7 +14,10 @@ public sealed class LuckyStarItem : CatchableStar
     /// <summary>The ring is there before the star.</summary>
     private const float RingSpeed = 12;
 
-    /// <summary>Until the first was caught since the game was opened, a hand shows that they are to be caught.</summary>
+    /// <summary>The hand comes when the star is so near its ring.</summary>
+    private const float HandWay = 4.5f;
+
+    /// <summary>Until the first was caught since the game was opened, a hand shows when they are to be caught.</summary>
     private static readonly PerRun<bool> IsLearnt = new(static () => false);
 
     /// <summary>As a factor of the notes' speed.</summary>
@@ -57,7 +60,7 @@ public sealed class LuckyStarItem : CatchableStar
         star.LocalPosition = Vector3.Zero;
         trail.LocalScale = new(1, -heading, 1);
         Show(isOnItsWay: true);
-        hand.Object.SetActive(!IsLearnt.Value);
+        hand.IsShown = false;
         PlaceRing(targetX);
     }
 
@@ -109,6 +112,11 @@ public sealed class LuckyStarItem : CatchableStar
 
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
+
+        // Who has hit nothing yet is shown that first, by another hand.
+        float missing = heading * (ring.Position.Y - Transform.Position.Y);
+        hand.IsShown = !IsLearnt.Value && Game.isPlaying() && Game.score > 0 && missing < HandWay && missing > -offsetTouchY;
+        hand.Move = missing < offsetTouchY ? HandMove.Press : HandMove.Rest;
 
         if (heading * Transform.Position.Y > LeaveY)
         {

@@ -27,7 +27,7 @@ internal static class BoostSheet
         new(BoostType.SpeedDown, "boosts/slow", "Snail post", "Notes take their time", HasFactor: true),
         new(BoostType.SpeedUp, "boosts/fast", "Quick boots", "Fast notes pay double", HasFactor: true),
         new(BoostType.GhostTap, "boosts/ghost", "Ghost taps", "Taps beside cost nothing"),
-        new(BoostType.LuckyStar, "boosts/lucky-star", "A star of your own", "Waits for a tap or Enter"),
+        new(BoostType.LuckyStar, "boosts/lucky-star", "A star of your own", "Double points, no harm"),
     ];
 
     private static readonly Template Template = new("Boosts", Build);

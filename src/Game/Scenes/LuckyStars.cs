@@ -110,7 +110,7 @@ internal static class LuckyStars
         Ui.Image(canvas, "boosts/clock").Place(Anchor.Center, 0, 0, 84, 84);
         var left = Ui.Image(canvas, "boosts/ring", "left").Place(Anchor.Center, 0, 0, 84, 84);
         left.Fill = FillWay.Clockwise;
-        Ui.Text(canvas, "×2", 27, Palette.Lantern).Outlined(4).Heavy().Place(Anchor.Center, 0, -48);
+        Ui.Text(canvas, "POINTS ×2", 18, Palette.Lantern).Outlined(4).Heavy().Place(Anchor.Center, 0, -48);
         root.Add<T>(star =>
         {
             (star.shelf, star.stand, star.clock, star.timeLeft) = (shelf, stand, canvas, left);
