@@ -50,10 +50,10 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         }
     }
 
-    /// <summary>Nobody is late here, and how far ahead somebody sings needs no figures.</summary>
+    /// <summary>Nobody is late here. Who sings ahead takes the song along, so that is never bad, and needs no figures.</summary>
     public override BoxState PlayBoxTouchedEffectText(BoxBase box)
     {
-        var state = IsWaiting ? BoxState.PERFECT : GetBoxTouchState(box);
+        var state = IsWaiting ? BoxState.PERFECT : (BoxState)Math.Min((int)GetBoxTouchState(box), (int)BoxState.COOL);
         PlayBoxTouchedEffectTextByState(state);
         return state;
     }

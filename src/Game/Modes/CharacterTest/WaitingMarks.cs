@@ -24,13 +24,18 @@ public sealed class WaitingMarks : Component
     private const float RingSpeed = 30;
 
     /// <summary>From the button.</summary>
-    private const float BendY = -1.22f;
+    private const float BendY = -1.28f;
+    private const float BendScale = 0.7f;
+
+    /// <summary>Between the button and what stands under it.</summary>
+    private const float WordAbove = 0.46f;
     private static readonly Vector3 HandPlace = new(0.12f, -0.3f, 0);
 
     public CharacterTestSimulatorGameController play = null!;
     public LaneShine? shine;
 
     private readonly SpriteRenderer[] bends = new SpriteRenderer[4];
+    private readonly Text[] words = new Text[4];
 
     /// <summary>By how many lanes the touch is away.</summary>
     private readonly Sprite?[] higher = [null, .. Sprites("higher")];
@@ -50,6 +55,8 @@ public sealed class WaitingMarks : Component
         for (int lane = 0; lane < bends.Length; lane++)
         {
             bends[lane] = Object.AddChild($"bend {lane}").Add<SpriteRenderer>(r => r.SortingOrder = RingOrder);
+            bends[lane].Transform.LocalScale = new(BendScale);
+            words[lane] = Ui.Text(bends[lane].Object.AddCanvas("word", new(0, WordAbove), RingOrder), "", 28, Palette.Paper).Outlined(4).Heavy();
         }
 
         glow.Transform.LocalScale = new(GlowScale, GlowScale, 1);
@@ -83,9 +90,10 @@ public sealed class WaitingMarks : Component
         ring.Transform.Angle += RingSpeed * Time.FrameSeconds;
         Show(ring, light);
         Show(glow, light);
-        foreach (var bend in bends)
+        for (int lane = 0; lane < bends.Length; lane++)
         {
-            Show(bend, LightAfter(BendSeconds));
+            Show(bends[lane], LightAfter(BendSeconds));
+            words[lane].Object.Group().Alpha = LightAfter(BendSeconds);
         }
 
         hand.IsShown = !isLearnt && waited > HandSeconds;
@@ -113,6 +121,7 @@ public sealed class WaitingMarks : Component
         {
             int away = lane - note.lane;
             bends[lane].Sprite = away > 0 ? higher[away] : lower[-away];
+            words[lane].Content = away > 0 ? "HIGHER" : away < 0 ? "LOWER" : "";
             bends[lane].Transform.Position = new(NoteSkin.LaneX(lane), line.Y + BendY, 0);
         }
     }
