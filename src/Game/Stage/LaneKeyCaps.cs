@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// Hangs the cap of its key on each lane until the player has found that key. Who opens the game again has to find it anew, and
-/// who has skipped the first lesson learns it here.
+/// Hangs the cap of its key on each lane until the player has found that key. A song begins with all of them until all are found. Who
+/// opens the game again has to find them anew, and who has skipped the first lesson learns them here.
 /// </summary>
 public sealed class LaneKeyCaps : Component
 {
@@ -62,7 +62,9 @@ public sealed class LaneKeyCaps : Component
     protected override void Start()
     {
         var key = (World.Current.Scenes.Active.Name, isUpper);
-        hits = Hits.Value.TryGetValue(key, out var known) ? known : Hits.Value[key] = new int[Letters.Length];
+        hits = Hits.Value.TryGetValue(key, out var known) && Array.TrueForAll(known, static count => count >= HitsToLearn)
+            ? known
+            : Hits.Value[key] = new int[Letters.Length];
         GameController.THIS!.onTouchBox += Learn;
     }
 
