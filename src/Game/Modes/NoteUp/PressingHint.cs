@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// The hand comes up to the button of the next note while the note comes to its place at the other end of the lane, and presses when
-/// it is there. Who sees it wait at the button presses too early.
+/// The hand comes to the button of the next note just before the note is in its place at the other end of the lane, and presses then.
+/// Who sees it wait at the button presses too early.
 /// </summary>
 public sealed class PressingHint : FirstNoteHint
 {
@@ -10,7 +10,7 @@ public sealed class PressingHint : FirstNoteHint
     private const float PressesBelow = 0.68f;
     private const float ComesFrom = 0.82f;
 
-    /// <summary>On so much of the note's way the hand comes up. Before, it would point at what stands below the buttons.</summary>
+    /// <summary>The hand comes when the note is so near its place.</summary>
     private const float NoteWay = 2.5f;
 
     /// <summary>The share of the way to its next place that it makes in a second, at its beginning.</summary>
