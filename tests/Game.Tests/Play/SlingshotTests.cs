@@ -57,6 +57,7 @@ public class SlingshotTests
     [Fact]
     public void TheSightIsWhereTheMousePointsAndAClickShoots()
     {
+        const int Mouse = 0;
         using var run = Start("2:3 3:0");
         var gun = GunController.ins!;
         Point(3);
@@ -79,9 +80,9 @@ public class SlingshotTests
 
         void Click(int lane)
         {
-            run.Input.Press(GunController.Mouse, PlaceOf(lane));
+            run.Input.Press(Mouse, PlaceOf(lane));
             run.Frame();
-            run.Input.Release(GunController.Mouse, PlaceOf(lane));
+            run.Input.Release(Mouse, PlaceOf(lane));
             run.Frame();
         }
     }

@@ -108,7 +108,7 @@ public sealed partial class Player
         for (int i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (touch.Finger == 0 || touch.IsTaken)
+            if (touch.IsMouse || touch.IsTaken)
             {
                 continue;
             }

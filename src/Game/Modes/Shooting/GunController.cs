@@ -22,9 +22,6 @@ public sealed class GunController : Component
     /// <summary>No finger, or no key, leads the sight.</summary>
     private const int None = -1;
 
-    /// <summary>Its button is a finger, too.</summary>
-    public const int Mouse = 0;
-
     private static readonly Vector3 RestPosition = new(0.5f, -1.15f, -8);
     private static readonly PerRun<GunController?> Current = new(static () => null);
 
@@ -159,7 +156,7 @@ public sealed class GunController : Component
     // It moves as far as the finger does, and never jumps to it.
     private void FollowFinger(in Touch touch)
     {
-        if (touch.Finger == Mouse)
+        if (touch.IsMouse)
         {
             Point(touch.Position);
         }

@@ -111,7 +111,7 @@ public sealed partial class ShottingGameController
 
             gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
-            isPress = touch.Phase == TouchPhase.Began && (touch.IsLaneKey || touch.Finger == GunController.Mouse);
+            isPress = touch.Phase == TouchPhase.Began && (touch.IsLaneKey || touch.IsMouse);
             if (!touch.IsLaneKey || isPress || touch.Finger == gun.LeadingKey)
             {
                 ShootNotes();
