@@ -357,6 +357,9 @@ public class CharacterSelect : Component
         gButtonUnlockAds?.SetActive(cell.isLock && cell.coin < 1);
         gButtonUnlockCoin?.SetActive(cell.isLock && cell.coin > 0 && cell.eventId.Length == 0);
         gButtonUse?.SetActive(!cell.isLock && !cell.isInUse);
+
+        // Nobody is to be surprised by another singer than the one who is seen.
+        nextButton?.IsInteractable = !cell.isLock;
     }
 
     private void Unlock(CharacterSelectCell cell)

@@ -112,6 +112,7 @@ public sealed class RhythmDataConverter : Component
         if (characterSelect.IsAlive())
         {
             characterSelect.Open(EnterGame);
+            characterSelect.SelectInUse();
         }
         else
         {

@@ -198,14 +198,16 @@ internal static class DressingRoom
     {
         var words = Ui.Holder(panel, "Words");
         MenuParts.Arrive(words, 0, -30);
-        picker.tName = Ui.Text(words, "", 42, Palette.Paper, "Name").Outlined(4).Heavy().Place(Anchor.Top, 0, -10, 600, 54);
-        picker.tDescription = Ui.Text(words, "", 23, Palette.Lilac, "Description").Place(Anchor.Top, 0, -66, 600, 34);
+        picker.tName = Ui.Text(words, "", 42, Palette.Paper, "Name").Outlined(4).Heavy().Place(Anchor.Top, 0, 4, 600, 54);
+        picker.tDescription = Ui.Text(words, "", 23, Palette.Lilac, "Description").Place(Anchor.Top, 0, -50, 600, 34);
         if (picker is MapSelect map)
         {
             map.textInfo = Ui.Text(words, "", 28, Palette.Paper, "Song").Outlined(3).Place(Anchor.Top, 0, 34, 600, 100);
         }
 
-        picker.nextButton = MenuParts.Click(Ui.Button(words, "menus/button-coral-rest", "SING", name: "Next")).Place(Anchor.BottomRight, -12, 4, 168, 96);
+        picker.nextButton = MenuParts.Click(Ui.Button(words, "menus/button-coral-rest", "SING", name: "Next")).Lettered(34).Place(Anchor.BottomRight, -12, 4, 168, 96);
+        picker.nextButton.Object.GetInChildren<Text>(hidden: true)!.Stretch(54, 8, 10, 4);
+        Ui.Image(picker.nextButton, "menus/watch").Place(Anchor.Left, 6, 6, 52, 52).IsTouchable = false;
         picker.nextButton.IsFirstForKeys = true;
         picker.nextButton.Object.SetActive(false);
         picker.gButtonUse = Action("menus/button-teal-rest", "CHOOSE", picker.OnPreviewUse, "Use");
@@ -234,6 +236,7 @@ internal static class DressingRoom
         line.Content!.Object.Get<LayoutGroup>()!.Padding = new(12, 0, 12, 0);
         picker.scrollRect = line;
         picker.tParentIcon = line.Content.Object;
+        picker.tParentIcon.Add<KeyRow>();
         if (picker is MapSelect)
         {
             picker.tParentIcon.Add<MapSelectListLoad>(fill =>

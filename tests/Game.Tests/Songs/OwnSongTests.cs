@@ -85,6 +85,24 @@ public sealed class OwnSongTests : IDisposable
     }
 
     [Fact]
+    public void OnlyWhoWillSingIsSeenBesideAButtonThatSings()
+    {
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("Looks");
+        run.Click("brine");
+        run.Seconds(1);
+        run.Click("CloseLooks");
+        run.Data.WriteBytes("clicks.wav", Clicks(seconds: 6));
+        run.Input.Drop(run.Data.PathOf("clicks.wav")!);
+        run.Seconds(2);
+        var singers = run.World.Scenes.Find<CharacterSelect>()!;
+        Assert.Equal((LoadoutStore.DEFAULT_CHARACTER, true), (singers.currentCell!.characterModel, singers.nextButton!.IsInReach));
+        run.Click("brine");
+        run.Seconds(1);
+        Assert.False(singers.nextButton.IsInReach);
+    }
+
+    [Fact]
     public void WhoLooksForASongGetsItLikeADroppedOneAndWhoChoosesNoneCanTryAgain()
     {
         var own = run.World.Scenes.Find<RhythmDataConverter>()!;
