@@ -133,6 +133,9 @@ public sealed class InputState
     /// <summary>Lets the keys begin at what the scene is about, also when the player comes back to it.</summary>
     public void BeginKeysAnew() => KeyFocus.BeginAnew();
 
+    /// <summary>Lets the keys wait in a list at another row than the one that was pressed there.</summary>
+    public void KeysGoOn(string fromRow, string toRow) => KeyFocus.GoOn(fromRow, toRow);
+
     /// <summary>Somebody has answered the press: nobody else hears of it.</summary>
     internal void Take(Key key) => keys.RemoveAll(k => k.Key == key && k.IsDown);
 

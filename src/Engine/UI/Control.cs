@@ -47,6 +47,9 @@ public abstract class Control : Component, IClickHandler
     /// <summary>All that can be pressed, where that is more than its own rectangle.</summary>
     public RectTransform? Reach { get; set; }
 
+    /// <summary>What the keys use in its place: they stop only once where the mouse finds several ways to one thing.</summary>
+    public Control? ForKeys { get; set; }
+
     /// <summary>Its middle, as a pixel of the picture.</summary>
     public Vector2 Middle => MiddleOf(this.Rect());
 

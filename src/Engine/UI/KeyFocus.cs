@@ -129,11 +129,23 @@ internal sealed class KeyFocus(World world)
     /// <summary>From here the next key goes on: the player has clicked it, or writes in it.</summary>
     public void GoTo(Control control)
     {
-        Select(control);
+        Select(control.ForKeys ?? control);
         isChosen = true;
     }
 
     public void BeginAnew() => (placesBefore, isChosen) = ([], false);
+
+    /// <summary>The player goes on to the next row of a list without coming back to it, and will find the keys there.</summary>
+    public void GoOn(string fromRow, string toRow)
+    {
+        foreach (var (_, places) in trail)
+        {
+            if (places.Count > 0)
+            {
+                places.Add(places[^1].Replace($"/{fromRow}/", $"/{toRow}/", StringComparison.Ordinal));
+            }
+        }
+    }
 
     /// <summary>A key that means nothing to the field in which the player has written.</summary>
     public void LeaveField(Key key)
@@ -175,7 +187,7 @@ internal sealed class KeyFocus(World world)
         float most = 0;
         foreach (var component in components)
         {
-            if (component is Control { IsInteractable: true, Transform: RectTransform rect } control)
+            if (component is Control { IsInteractable: true, ForKeys: null, Transform: RectTransform rect } control)
             {
                 var box = Control.PixelsOf(rect);
                 float rank = control.IsFirstForKeys ? Marked + (box.W * 1000) : (box.Z - box.X) * (box.W - box.Y);
@@ -200,7 +212,7 @@ internal sealed class KeyFocus(World world)
     private List<Control> InReach()
     {
         var controls = world.Scenes.FindAll<Control>();
-        controls.RemoveAll(static c => !c.IsInReach);
+        controls.RemoveAll(static c => c.ForKeys is not null || !c.IsInReach);
         return controls;
     }
 
@@ -316,12 +328,13 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        Mark();
+        // Nobody is led astray who presses while the screen is still on its way.
         if (selected is not { } from)
         {
             return;
         }
 
+        Mark();
         Vector2 way = key switch
         {
             Key.Left => new(-1, 0),

@@ -22,12 +22,23 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
             return neighbour;
         }
 
-        // What lies in the same row lies neither above nor below.
-        var start = ownRow is null ? Control.PixelsOf(from.Reach ?? from.Rect()) : SeenOf(ownRow);
+        var best = Nearest(ownRow is null ? Control.PixelsOf(from.Reach ?? from.Rect()) : SeenOf(ownRow), controls);
+        if (best is null && IsAcross && from.Object.GetInParent<ScrollArea>() is { IsVertical: true } list)
+        {
+            // What stands beside a list is beside each of its rows.
+            best = Nearest(Control.PixelsOf(list.Rect()), controls);
+        }
+
+        return best?.Object.GetInParent<KeyRow>() is { } next ? InRow(next, controls) : best;
+    }
+
+    private Control? Nearest(in Vector4 start, List<Control> controls)
+    {
         Control? best = null;
         float least = float.MaxValue;
         foreach (var control in controls)
         {
+            // What lies in the same row lies neither above nor below.
             var row = control.Object.GetInParent<KeyRow>();
             if (control != from && (row is null || row != ownRow))
             {
@@ -39,8 +50,10 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
             }
         }
 
-        return best?.Object.GetInParent<KeyRow>() is { } next ? InRow(next, controls) : best;
+        return best;
     }
+
+    private static float MiddleOf(Control control) => Control.MiddleOf(control.Reach ?? control.Rect()).X;
 
     // A strip is a row from edge to edge, however much it holds.
     private static Vector4 SeenOf(KeyRow row) =>
@@ -66,7 +79,7 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
         float least = float.MaxValue;
         foreach (var control in controls)
         {
-            float ahead = (control.Middle.X - from.Middle.X) * way.X;
+            float ahead = (MiddleOf(control) - MiddleOf(from)) * way.X;
             if (ahead > 0 && ahead < least && control.Object.GetInParent<KeyRow>() == ownRow)
             {
                 (best, least) = (control, ahead);
@@ -80,8 +93,8 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
     {
         string name = from.Object.Name;
         var own = controls.FindAll(c => c.Object.GetInParent<KeyRow>() == row);
-        return IsAcross ? own.MinBy(c => Math.Abs(c.Middle.X - from.Middle.X)) : own.Find(c => ownRow is not null && c.Object.Name == name) ?? own.Find(c => c == row.Entrance)
-            ?? own.Find(static c => c.IsFirstForKeys) ?? own.MaxBy(static c => c.Middle.X);
+        return IsAcross ? own.MinBy(c => Math.Abs(MiddleOf(c) - MiddleOf(from))) : own.Find(c => ownRow is not null && c.Object.Name == name) ?? own.Find(c => c == row.Entrance)
+            ?? own.Find(static c => c.IsFirstForKeys) ?? own.MaxBy(MiddleOf);
     }
 
     /// <summary>

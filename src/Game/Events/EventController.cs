@@ -115,7 +115,7 @@ public sealed class EventController : SceneController
             }
         }
 
-        txtNext.Content = WaitingRewards is not null ? "TAKE IT" : Level.currentWeek > last ? "ONCE MORE" : "SING ON";
+        txtNext.Content = WaitingRewards is not null ? "TAKE PRIZE" : Level.currentWeek > last ? "ONCE MORE" : "SING ON";
         route.SailTo(Level.currentWeek);
         float goal = last > 0 ? Math.Clamp((float)Level.currentWeek / last, 0, 1) : 0;
         scrollbar.Position = 0;

@@ -118,14 +118,16 @@ internal static class SongRow
         return stars;
     }
 
-    /// <summary>Steps left and right of the difficulty now chosen.</summary>
+    /// <summary>Steps left and right of the difficulty now chosen. For the keys it is one control, which goes on and on through all of them.</summary>
     public static SelectMode AddDifficulty(SceneObject row, Vector2 anchor, float x, float y)
     {
         var holder = Ui.Holder(row, "Difficulty").Place(anchor, x, y, 224, 66);
         var mode = new SelectMode();
-        MenuParts.Click(Ui.Button(holder, "menus/stepper-left", clicked: mode.PreviousMode, name: "PreviousMode")).Place(Anchor.Left, 0, 0, 58, 66);
-        MenuParts.Click(Ui.Button(holder, "menus/stepper-right", clicked: mode.NextMode, name: "NextMode")).Place(Anchor.Right, 0, 0, 58, 66);
+        var next = MenuParts.Click(Ui.Button(holder, "menus/stepper-right", clicked: mode.NextMode, name: "NextMode")).Place(Anchor.Right, 0, 0, 58, 66);
+        (next.Face, next.Reach) = (Ui.Holder(holder, "Face").Stretch(6, 4, 6, 8).Rect(), holder.Rect());
+        MenuParts.Click(Ui.Button(holder, "menus/stepper-left", clicked: mode.PreviousMode, name: "PreviousMode")).Place(Anchor.Left, 0, 0, 58, 66).ForKeys = next;
         var words = MenuParts.Area(holder, "Shown", mode.OnClickCurrentMode).Place(Anchor.Center, 0, 0, 108, 64);
+        words.ForKeys = next;
         foreach (string word in (string[])["EASY", "NORMAL", "HARD"])
         {
             mode.listDifficultMode.Add(Ui.Text(words, word, 25, Palette.Ink, word).Heavy().Place(Anchor.Center));
@@ -183,10 +185,10 @@ internal static class SongRow
         TabHeader Tab(string name, string sprite, float angle)
         {
             var tab = Ui.Holder(holder, name);
-            var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 8, 48, 48);
+            var arrow = Ui.Image(tab, sprite).Place(Anchor.Center, 0, 10, 42, 42);
             arrow.IsTouchable = false;
             arrow.Transform.Angle = angle;
-            var word = Ui.Text(tab, name, 20, Palette.Plum).Place(Anchor.Bottom, 0, -10);
+            var word = Ui.Text(tab, name, 20, Palette.Plum).Place(Anchor.Bottom, 0, -2);
             return tab.Add<TabHeader>(t => t.listObjActive = [arrow.Object, word.Object]);
         }
     }

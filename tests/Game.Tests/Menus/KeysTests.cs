@@ -21,13 +21,15 @@ public sealed class KeysTests : IDisposable
     [InlineData(false, "ModeSelect2", "Settings | Down Musicinthemenus Up Allmusic Up close Down Allmusic")]
     [InlineData(true, "ModeSelect2", "Settings | Right Healthandscore Down PERFECT,GOOD,COOL Left Musicinthemenus")]
     [InlineData(true, "ModeSelect2", "| Up Badges Right Event Right Settings Enter Allmusic Down Musicinthemenus Escape Settings Left Event")]
-    [InlineData(false, "ModeSelect2", "| Enter StartWeek Up Shown Escape Story Down FreePlay Up Story Enter StartWeek")]
-    [InlineData(true, "ModeSelect2", "| Right Looks Enter pip Up PIP Right RIVAL Down juno Up RIVAL Left PIP Up CloseLooks Down PIP")]
+    [InlineData(false, "ModeSelect2", "| Enter StartWeek Up NextMode Escape Story Down FreePlay Up Story Enter StartWeek")]
+    [InlineData(true, "ModeSelect2", "| Right Looks Enter pip Up PIP Right RIVAL Down pip Up RIVAL Left PIP Up CloseLooks Down PIP")]
+    [InlineData(true, "ModeSelect2", "Looks | Right juno Right brine Enter brine Up Unlock Up PIP Down Unlock Down brine")]
+    [InlineData(true, "regatta", "| Up Landing Up Raft Right Boosts Right Next")]
     [InlineData(true, "ModeSelect2", "Settings | Down Musicinthemenus Right PERFECT,GOOD,COOL Left Musicinthemenus")]
     [InlineData(false, "ModeSelect2", "| Down FreePlay Down character-test Left story-note-up Enter StartWeek Escape story-note-up")]
     [InlineData(false, "CharacterSelect", "| Right Open Enter hold-the-evening/Play Escape Open Escape Story")]
     [InlineData(true, "Challenge", "| Enter Play Left Boosts Escape Level Up Back")]
-    [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/NextMode Down slow-freight/NextMode Up hold-the-evening/NextMode")]
+    [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/Favourite Left hold-the-evening/Turn Left hold-the-evening/NextMode Left hold-the-evening/Other Right hold-the-evening/NextMode Down slow-freight/NextMode")]
     public void TheArrowsReachWhatLiesInTheirDirection(bool isWide, string scene, string steps)
     {
         (run.Window.Width, run.Window.Height) = isWide ? (1280, 720) : (720, 1280);
@@ -48,6 +50,28 @@ public sealed class KeysTests : IDisposable
         }
 
         Assert.Equal(parts[1], string.Join(' ', went));
+    }
+
+    [Fact]
+    public void WhoComesBackFindsTheKeysAtTheSongThatWasSungLast()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        Press(Key.Right);
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        run.Seconds(1);
+        run.Game.WinGame();
+        run.Click("NEXT");
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        run.Seconds(1);
+        run.Game.GoToHome();
+
+        // A key that is pressed too early leads nowhere.
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
+        Press(Key.Up);
+        run.Seconds(1);
+        Assert.Equal("hold-the-evening/Play", Marked());
     }
 
     [Fact]
