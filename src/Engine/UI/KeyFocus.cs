@@ -142,7 +142,7 @@ internal sealed class KeyFocus(World world)
         {
             if (places.Count > 0)
             {
-                places.Add(places[^1].Replace($"/{fromRow}/", $"/{toRow}/", StringComparison.Ordinal));
+                Remember(places, places[^1].Replace($"/{fromRow}/", $"/{toRow}/", StringComparison.Ordinal));
             }
         }
     }
@@ -157,6 +157,7 @@ internal sealed class KeyFocus(World world)
         else if (selected is InputField { IsWaiting: true } && key is Key.Enter or Key.Down)
         {
             // Whoever has searched wants what was found.
+            BeginAnew();
             isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
         }
@@ -209,6 +210,12 @@ internal sealed class KeyFocus(World world)
 
     private static string PlaceOf(SceneObject? o) => o is null ? "" : PlaceOf(o.Parent) + "/" + o.Name;
 
+    private static void Remember(List<string> places, string place)
+    {
+        places.Remove(place);
+        places.Add(place);
+    }
+
     private List<Control> InReach()
     {
         var controls = world.Scenes.FindAll<Control>();
@@ -234,7 +241,7 @@ internal sealed class KeyFocus(World world)
         int at = trail.FindIndex(t => t.Scene == name);
         placesBefore = at < 0 ? [] : trail[at].Places;
         trail.RemoveRange(at < 0 ? trail.Count : at, at < 0 ? 0 : trail.Count - at);
-        trail.Add((name, []));
+        trail.Add((name, [.. placesBefore]));
     }
 
     private InputField? WaitingField() =>
@@ -315,7 +322,7 @@ internal sealed class KeyFocus(World world)
         else if (isPressed)
         {
             isPressed = false;
-            trail[^1].Places.Add(PlaceOf(control.Object));
+            Remember(trail[^1].Places, PlaceOf(control.Object));
             control.Hold(false);
             control.Use();
         }
@@ -394,7 +401,13 @@ internal sealed class KeyFocus(World world)
     private void Mark()
     {
         isMarking = isLit = isChosen = true;
-        placesBefore = [];
+        if (placesBefore.Count > 0)
+        {
+            // A panel that was open again from the start gives the keys back to what had opened it.
+            covered.AddRange(world.Scenes.FindAll<Control>().Where(c => PressedBefore(c) >= 0 && IsCovered(c)).OrderBy(PressedBefore));
+            placesBefore = [];
+        }
+
         Light();
     }
 

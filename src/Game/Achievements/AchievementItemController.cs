@@ -25,6 +25,7 @@ public sealed class AchievementItemController : AchievementCard
     public override void Show(IAchievement achievement)
     {
         base.Show(achievement);
+        Object.Name = achievement.Id;
         bool isCollected = achievement.Collected;
         locked.SetActive(!isCollected);
         blur.SetActive(!isCollected);

@@ -24,6 +24,7 @@ public sealed class KeysTests : IDisposable
     [InlineData(false, "ModeSelect2", "| Enter StartWeek Up NextMode Escape Story Down FreePlay Up Story Enter StartWeek")]
     [InlineData(true, "ModeSelect2", "| Right Looks Enter pip Up PIP Right RIVAL Down pip Up RIVAL Left PIP Up CloseLooks Down PIP")]
     [InlineData(true, "ModeSelect2", "Looks | Right juno Right brine Enter brine Up Unlock Up PIP Down Unlock Down brine")]
+    [InlineData(true, "ModeSelect2", "| Up Badges Enter one-more-song Down clear-as-a-bell Enter tutorial/Play Escape clear-as-a-bell Down the-boat-had-left Escape Badges")]
     [InlineData(true, "regatta", "| Up Landing Up Raft Right Boosts Right Next")]
     [InlineData(true, "ModeSelect2", "Settings | Down Musicinthemenus Right PERFECT,GOOD,COOL Left Musicinthemenus")]
     [InlineData(false, "ModeSelect2", "| Down FreePlay Down character-test Left story-note-up Enter StartWeek Escape story-note-up")]
