@@ -111,7 +111,9 @@ public partial class SceneController : Component
             level.CloseRecords();
         }
 
-        string menu = !level.IsDefaultEventID() ? level.eventId : isFromResult ? mode.WayOutOfResult : mode.WayOutOfSong;
+        string menu = level.customSongData is not null ? SCENE_MODE_SELECT
+            : !level.IsDefaultEventID() ? level.eventId
+            : isFromResult ? mode.WayOutOfResult : mode.SongList;
         AdGate.Pass(isMain: true, () => World.Current.Scenes.Load(menu));
     }
 

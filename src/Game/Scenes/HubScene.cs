@@ -30,7 +30,8 @@ internal static class HubScene
         var cards = Ui.Holder(canvas, "Cards");
         var card = AddStory(cards, hub);
         var looks = DressingRoom.Add(scene, () => ClearTheWay(hub));
-        var others = AddOthers(cards, hub, looks.Singers, OwnSongPanel.Add(scene, looks.Singers, looks.Room), AddModeWarning(scene));
+        hub.ownSong = OwnSongPanel.Add(scene, looks.Singers, looks.Room);
+        var others = AddOthers(cards, hub, looks.Singers, hub.ownSong, AddModeWarning(scene));
         MenuParts.Sign(canvas, "TONIGHT");
         MenuParts.Round(canvas, "menus/back", "Back", hub.OnClickHome).Place(Anchor.TopLeft, 10, -20);
         MenuParts.Round(canvas, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.TopRight, -10, -20);

@@ -103,7 +103,9 @@ internal static class ResultPanels
             strip.SetActive(false);
             w.weekProgressionUI = strip.Get<WeekProgressionUI>();
         });
-        Onward(Press(Row(panel), "menus/button-lantern-rest", "SAIL ON", scene.OnBtnClearWeekClick).Place(Anchor.Center, 0, 0, 340, 108));
+        var row = Row(panel);
+        Onward(Press(row, "menus/button-lantern-rest", "SAIL ON", scene.OnBtnClearWeekClick).Place(Anchor.Center, 0, 0, 340, 108));
+        MenuParts.Round(row, "menus/home", "home", scene.OnBtnClearWeekHomeClick).Place(Anchor.Center, 238, 0);
         panel.SetActive(false);
         return panel;
     }
