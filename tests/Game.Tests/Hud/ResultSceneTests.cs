@@ -176,9 +176,10 @@ public class ResultSceneTests
     }
 
     [Theory]
-    [InlineData(1500, 1200, true, "1,200")]
+    [InlineData(1500, 1200, true, "before 1,200")]
     [InlineData(1500, 0, true, "your first")]
     [InlineData(900, 1200, false, "1,200")]
+    [InlineData(1200, 1200, false, "1,200")]
     public void BesideTheScoreStandsTheOneToBeat(int score, int before, bool isNewBest, string shown)
     {
         using var run = Open(GameMode.FreePlay, "harbour-hands", GameResultType.WIN);
@@ -326,7 +327,7 @@ public class ResultSceneTests
         LoseAt(8);
         run.Frame();
         var card = run.World.Scenes.Find<SungShare>()!;
-        Assert.Equal("You sang 40 % of the song.", card.words.Content);
+        Assert.Equal("You came 40 % of the way.", card.words.Content);
         Assert.StartsWith("Last time it was 10.", card.advice.Content, StringComparison.Ordinal);
         Assert.True(card.flag.Object.IsActive);
 
