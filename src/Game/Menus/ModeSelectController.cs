@@ -85,9 +85,8 @@ public sealed class ModeSelectController : SceneController
                 CheckHardAndStart(isTryWeek: true);
             },
             Notices.TellNoAds,
-            static () => ToastManager.Instance.showToast("You left before the last chord. The week stays closed!"),
-            true,
-            isKept: false);
+            static () => Notices.TellSkipped("The week"),
+            true);
     }
 
     public void OnClickFreePlay() => Open(GameMode.FreePlay);

@@ -138,8 +138,7 @@ internal static class HubScene
     {
         var column = Ui.Layout(cards, LayoutKind.Vertical, Gap, "Others").Place(Anchor.Top, 0, -590, Width, 540);
         column.FitsContent = false;
-        int songs = LevelController.ins!.songData.listSong.Count;
-        WideCard(column, new("FreePlay", "menus/icon-free-play", "FREE PLAY", $"{songs} songs, any singer, any night", "menus/play-coral", hub.OnClickFreePlay));
+        WideCard(column, new("FreePlay", "menus/icon-free-play", "FREE PLAY", "Pick a song, any singer, any night", "menus/play-coral", hub.OnClickFreePlay));
 
         // With the small cards of the modes there is room for two of the others side by side.
         bool hasModes = AddModes(column, hub, modeWarning);

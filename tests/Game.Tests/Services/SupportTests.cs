@@ -107,7 +107,7 @@ public sealed class SupportTests : IDisposable
         }
 
         run.UntilServed(() => !news.Object.IsActive);
-        Assert.Equal(["Please submit your correct email!", "Your email is already submitted", "Success!"], Toasts);
+        Assert.Equal(["This isn't a whole e-mail address yet.", "We have this address already.", "Success!"], Toasts);
         Assert.Equal("/support/follow-us", services!.Received.Single(static r => r.Method == "POST" && r.Address.StartsWith("/support", StringComparison.Ordinal)).Address);
     }
 

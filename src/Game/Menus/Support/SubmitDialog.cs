@@ -26,7 +26,7 @@ public abstract class SubmitDialog : Component
             return true;
         }
 
-        ToastManager.Instance.showToast("Please submit your correct email!");
+        ToastManager.Instance.showToast("This isn't a whole e-mail address yet.");
         return false;
     }
 
@@ -79,7 +79,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
 
         if (feedbackInput.Content.Length == 0)
         {
-            ToastManager.Instance.showToast("Please input your feedback!");
+            ToastManager.Instance.showToast("Please write something first!");
             return;
         }
 
@@ -143,7 +143,7 @@ public sealed class SubmitEmailUI : SubmitDialog
 
         if (userInformation is not null && emailInput.Content == userInformation.Email)
         {
-            ToastManager.Instance.showToast("Your email is already submitted");
+            ToastManager.Instance.showToast("We have this address already.");
             return;
         }
 
