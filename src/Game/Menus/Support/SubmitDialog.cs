@@ -107,7 +107,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
         {
             // The next letter begins on an empty sheet.
             feedbackInput.Live()?.Content = "";
-            EndSending("Success!", hasArrived: true);
+            EndSending("Thank you, it has arrived!", hasArrived: true);
         }
         else if (string.IsNullOrEmpty(response.Message))
         {
@@ -119,7 +119,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
         }
     }
 
-    private void OnFeedbackFailed() => EndSending("Submit feedback failed, please try again!", hasArrived: false);
+    private void OnFeedbackFailed() => EndSending("Your letter didn't arrive. Please try again!", hasArrived: false);
 }
 
 /// <summary>An address to which the makers send news.</summary>
@@ -155,7 +155,7 @@ public sealed class SubmitEmailUI : SubmitDialog
     {
         if (response.success)
         {
-            EndSending("Success!", hasArrived: true);
+            EndSending("Thank you, it has arrived!", hasArrived: true);
         }
         else
         {
@@ -163,5 +163,5 @@ public sealed class SubmitEmailUI : SubmitDialog
         }
     }
 
-    private void OnEmailFailed() => EndSending("Submit failed, please try again!", hasArrived: false);
+    private void OnEmailFailed() => EndSending("Your address didn't arrive. Please try again!", hasArrived: false);
 }
