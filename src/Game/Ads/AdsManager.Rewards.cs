@@ -13,15 +13,15 @@ public sealed partial class AdsManager
     /// </summary>
     /// <param name="skipCb">The card was closed early.</param>
     /// <param name="isHideLoading">Fades the loading overlay out at the end.</param>
-    /// <param name="isKept">What is earned stays the player's, and so it is said.</param>
-    public void ShowRewardedAd(Action? successCb, Action? failCb, Action? skipCb, bool isHideLoading, bool isKept = true)
+    /// <param name="gift">What stays the player's, and is named then; null for what ends with a song.</param>
+    public void ShowRewardedAd(Action? successCb, Action? failCb, Action? skipCb, bool isHideLoading, string? gift = null)
     {
         Action success = () =>
         {
             Finish(successCb);
             lastTimeShowAdsReward = Now;
         };
-        reward = new Showing { Success = success, Fail = () => Finish(failCb), Skip = () => Finish(skipCb), IsKept = isKept };
+        reward = new Showing { Success = success, Fail = () => Finish(failCb), Skip = () => Finish(skipCb), Gift = gift };
         if (ShowRewardedCard() || ShowInterstitial(success))
         {
             AlphaLoading.Instance.StartLoading(OverlayFade);
@@ -135,9 +135,9 @@ public sealed partial class AdsManager
             {
                 success();
                 StampFullScreen();
-                if (earned.IsKept)
+                if (earned.Gift is { } gift)
                 {
-                    GiftNote.Show();
+                    GiftNote.Show(gift);
                 }
             }
         });
@@ -242,7 +242,7 @@ public sealed partial class AdsManager
         public Action? Success;
         public Action? Fail;
         public Action? Skip;
-        public bool IsKept;
+        public string? Gift;
 
         public bool IsRewarded { get; set; }
     }

@@ -40,6 +40,9 @@ public sealed class HouseCard : Component, IFreezingSurface
     private float leaving = -1;
     private bool isClosedEarly;
 
+    /// <summary>A press that comes too early counts as soon as it may.</summary>
+    private bool isUnwanted;
+
     private bool CanClose => pays || age >= SecondsUntilClosable;
 
     /// <summary>Puts the next card up; false when one is up already.</summary>
@@ -67,6 +70,11 @@ public sealed class HouseCard : Component, IFreezingSurface
     public bool Run(float seconds)
     {
         age += seconds;
+        if (isUnwanted)
+        {
+            Close();
+        }
+
         if (leaving < 0 && age >= Seconds)
         {
             leaving = 0;
@@ -107,6 +115,7 @@ public sealed class HouseCard : Component, IFreezingSurface
 
     private void Close()
     {
+        isUnwanted = true;
         if (CanClose && leaving < 0)
         {
             isClosedEarly = true;

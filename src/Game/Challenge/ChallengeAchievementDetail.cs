@@ -67,8 +67,7 @@ public sealed class ChallengeAchievementDetail : Component
                 Answer(true);
             },
             () => Answer(true),
-            true,
-            isKept: false);
+            true);
         TrackingHub.Instance.ChallengeTracker.OnWatchAdsToPlay(challenge.Id, challengeAchievement.Id);
     }
 

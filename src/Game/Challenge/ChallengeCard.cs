@@ -15,5 +15,6 @@ internal static class ChallengeCard
         },
         Notices.TellNoAds,
         null,
-        true);
+        true,
+        gift: "The way on");
 }

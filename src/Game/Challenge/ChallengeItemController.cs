@@ -58,7 +58,7 @@ public sealed class ChallengeItemController : Component
     public void TellWay()
     {
         var before = Object.Parent!.GetInParent<ChallengeItemController>()!.Challenge;
-        ToastManager.Instance.showToast($"First win: {string.Join(" or ", before.ChallengeAchievements.Select(static level => level.Title))}");
+        ToastManager.Instance.showToast($"Win {string.Join(" or ", before.ChallengeAchievements.Select(static level => level.Title))} first");
     }
 
     public void OnChallengeItemClickedCallback() => OnChallengeItemClickedEvent?.Invoke();

@@ -161,9 +161,10 @@ public class CharacterSelect : Component
                 Welcome(cell);
                 AlphaLoading.EndIfShown(0.5f);
             },
-            () => ToastManager.Instance.showToast("No ads or internet avaiable now! Please try later!"),
+            Notices.TellNoAds,
             null,
-            true);
+            true,
+            gift: cell.characterName);
     }
 
     /// <summary>Looks can't be bought with coins.</summary>

@@ -6,6 +6,7 @@ namespace Bopster;
 public sealed class BoostItem : Component
 {
     public BoostType boostType;
+    public string title = "";
 
     /// <summary>Shown while the boost is packed.</summary>
     public SceneObject gInUse = null!;
@@ -18,7 +19,7 @@ public sealed class BoostItem : Component
 
     public bool IsAvailable() => ActiveBoostFlags.HelpsHere(boostType);
 
-    public void OnBtnClick() => AdsManager.ins?.ShowRewardedAd(OnActive, ShowInUse, ShowInUse, true);
+    public void OnBtnClick() => AdsManager.ins?.ShowRewardedAd(OnActive, ShowInUse, ShowInUse, true, gift: title);
 
     /// <summary>The card was seen to its end.</summary>
     public void OnActive()

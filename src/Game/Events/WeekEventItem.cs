@@ -97,7 +97,7 @@ public sealed class WeekEventItem : Component
         gAhead.SetActive(isAhead);
         if (isAhead)
         {
-            AnswerPress(() => ToastManager.Instance.showToast($"First sing: {Level.Event!.GetWeekSetting(week - 1)!.weekName}"));
+            AnswerPress(() => ToastManager.Instance.showToast($"Sing {Level.Event!.GetWeekSetting(week - 1)!.weekName} first"));
         }
     }
 

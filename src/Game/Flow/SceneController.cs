@@ -85,7 +85,7 @@ public partial class SceneController : Component
             if (packs.HasFailed)
             {
                 SceneLoading.Instance.EndLoading();
-                failed("Load asset fail, please try again!");
+                failed("The song didn't arrive. Please try again!");
                 yield break;
             }
         }
@@ -111,7 +111,9 @@ public partial class SceneController : Component
             level.CloseRecords();
         }
 
-        string menu = !level.IsDefaultEventID() ? level.eventId : isFromResult ? mode.WayOutOfResult : mode.WayOutOfSong;
+        string menu = level.customSongData is not null ? SCENE_MODE_SELECT
+            : !level.IsDefaultEventID() ? level.eventId
+            : isFromResult ? mode.WayOutOfResult : mode.SongList;
         AdGate.Pass(isMain: true, () => World.Current.Scenes.Load(menu));
     }
 

@@ -163,7 +163,7 @@ public class GameUI : Component
         {
             if (CommonPopup.ins is { } popup)
             {
-                popup.Show("ERROR", "No ads found. Please check your network connection and try again!", "OK", popup.Hide, true);
+                popup.Show("OH NO", "No card came. Please try again!", "ALL RIGHT", popup.Hide, true);
             }
 
             AlphaLoading.EndIfShown(OverlayFade);
@@ -173,8 +173,7 @@ public class GameUI : Component
             Game?.gameOver();
             AlphaLoading.EndIfShown(OverlayFade);
         },
-        true,
-        isKept: false);
+        true);
 
     public void ApplySetting()
     {

@@ -18,14 +18,14 @@ internal static class HardModeOffers
 
         CommonPopup.ins.Show(
             "HARD MODE",
-            $"Clear this {what} in normal mode or watch an ads to unlock hard mode",
+            $"It opens when you have sung this {what} on normal, or for a card.",
             Notices.ShowCard,
             () => ShowReward(() =>
             {
                 unlock();
                 CommonPopup.ins?.Hide();
             }),
-            "Hide",
+            "NOT NOW",
             () => CommonPopup.ins?.Hide(),
             true);
     }
@@ -43,8 +43,8 @@ internal static class HardModeOffers
         }
 
         CommonPopup.ins.Show(
-            "Warning",
-            "You are selecting the hard mode but it is not unlocked, please unlock hard mode or play normal mode",
+            "HARD MODE",
+            "It is still locked here. Open it for a card, or sing on normal first.",
             Notices.ShowCard,
             () => ShowReward(() =>
             {
@@ -52,16 +52,18 @@ internal static class HardModeOffers
                 CommonPopup.ins?.Hide();
                 play();
             }),
-            "Play",
+            "SING IT ON NORMAL",
             () =>
             {
                 selector.currentDifficultMode = DifficultyMode.normal;
                 play();
                 CommonPopup.ins?.Hide();
             },
+            "NOT NOW",
+            () => CommonPopup.ins?.Hide(),
             true);
     }
 
     private static void ShowReward(Action earned) =>
-        AdsManager.ins?.ShowRewardedAd(earned, Notices.TellNoAds, null, true);
+        AdsManager.ins?.ShowRewardedAd(earned, Notices.TellNoAds, null, true, gift: "Hard mode");
 }

@@ -16,7 +16,10 @@ public sealed class ModeSelectController : SceneController
     public WeekSelect? weekSelect;
     public SceneObject? gCharacterButton;
     public SceneObject? achievement;
+    public RhythmDataConverter? ownSong;
     public MenuMusic? music;
+
+    private bool isBackFromOwnSong;
 
     private static LevelController Level => LevelController.ins!;
 
@@ -82,9 +85,8 @@ public sealed class ModeSelectController : SceneController
                 CheckHardAndStart(isTryWeek: true);
             },
             Notices.TellNoAds,
-            static () => ToastManager.Instance.showToast("You left before the last chord. The week stays closed!"),
-            true,
-            isKept: false);
+            static () => Notices.TellSkipped("The week"),
+            true);
     }
 
     public void OnClickFreePlay() => Open(GameMode.FreePlay);
@@ -119,6 +121,8 @@ public sealed class ModeSelectController : SceneController
 
     protected override void OnWake()
     {
+        // A menu forgets it.
+        isBackFromOwnSong = LevelController.ins is { customSongData: not null };
         base.OnWake();
         if (LevelController.ins is not null)
         {
@@ -141,6 +145,10 @@ public sealed class ModeSelectController : SceneController
         }
 
         gCharacterButton?.SetActive(GameSettings.CHARACTER_BUTTON > 0);
+        if (isBackFromOwnSong)
+        {
+            ownSong?.StartLoadData();
+        }
     }
 
     // The week that was seen last may be one that cannot be sung yet, above all when it was seen in the other story.

@@ -123,7 +123,7 @@ public sealed class RhythmDataConverter : Component
     }
 
     /// <summary>The play costs a rewarded card.</summary>
-    public void EnterGame() => AdsManager.ins?.ShowRewardedAd(StartCustomGame, Notices.TellNoAds, null, isHideLoading: true, isKept: false);
+    public void EnterGame() => AdsManager.ins?.ShowRewardedAd(StartCustomGame, Notices.TellNoAds, null, isHideLoading: true);
 
     public void StartCustomGame()
     {
@@ -221,6 +221,6 @@ public sealed class RhythmDataConverter : Component
     private void Refuse(string why)
     {
         isBusy = false;
-        CommonPopup.ins?.Show("ERROR", why, "OK", () => CommonPopup.ins?.Hide(), closeWhenTouchOut: true);
+        CommonPopup.ins?.Show("OH NO", why, "ALL RIGHT", () => CommonPopup.ins?.Hide(), closeWhenTouchOut: true);
     }
 }

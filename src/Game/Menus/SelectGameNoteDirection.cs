@@ -58,8 +58,9 @@ public sealed class SelectGameNoteDirection : Component
                 Analytics.Design("SelectGameNoteDirection:Unlock:" + asked.id);
             },
             Notices.TellNoAds,
-            static () => Notices.TellSkipped("mode"),
-            true);
+            static () => Notices.TellSkipped("Rising"),
+            true,
+            gift: PlayMode.Of(GameMode.FreePlayNoteUp).Title);
     }
 
     private void Choose(NoteDirection direction)

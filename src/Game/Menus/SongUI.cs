@@ -118,7 +118,7 @@ public class SongUI : Component
             Notices.TellNoAds,
             null,
             true,
-            isKept: totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey) <= 1);
+            gift: totalNumAdsToUnlock - GameStatic.ins!.getNumberAdsOfSong(RecordKey) <= 1 ? song?.songName : null);
     }
 
     /// <summary>The song is still locked and needs so many reward cards in all.</summary>

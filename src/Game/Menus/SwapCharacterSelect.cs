@@ -60,8 +60,9 @@ public sealed class SwapCharacterSelect : Component
                 Analytics.Design("SwapCharacter:Unlock:" + asked.id);
             },
             Notices.TellNoAds,
-            static () => Notices.TellSkipped("character"),
-            true);
+            static () => Notices.TellSkipped("The other side"),
+            true,
+            gift: asked.singer + "'s side");
     }
 
     public void SwapCharacter()

@@ -6,7 +6,7 @@ public sealed class DataTransaction : Singleton<DataTransaction>
     /// <summary>The last play that was won; the result shows its figures.</summary>
     public MatchRecorder wonRecorder = new();
 
-    /// <summary>The high score that the play has met.</summary>
+    /// <summary>The high score that the play has met, in a story the whole night.</summary>
     public int bestBefore;
 
     /// <summary>Where and by whom the song was sung, whatever the song had planned.</summary>

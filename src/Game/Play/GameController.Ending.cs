@@ -15,7 +15,12 @@ public partial class GameController
         {
             // All of it now: the window may be closed before the result.
             level.EndSong();
-            DataTransaction.Instance.bestBefore = GameStatic.getHighScore(level.HighScoreKey);
+            if (level.currentScore == 0)
+            {
+                // What a story's first songs have brought tonight is no best to beat.
+                DataTransaction.Instance.bestBefore = GameStatic.getHighScore(level.HighScoreKey);
+            }
+
             level.AddScore(score);
             if (level is { customSongData: null, PlayMode.EarnsStars: true })
             {

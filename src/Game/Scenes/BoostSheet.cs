@@ -77,7 +77,7 @@ internal static class BoostSheet
     // The whole row is the button; what is drawn on it shows whether there is something to do.
     private static void AddRow(SceneObject sheet, Row row)
     {
-        BoostItem item = new() { boostType = row.Boost };
+        BoostItem item = new() { boostType = row.Boost, title = row.Title };
         var button = MenuParts.Area(sheet, row.Boost.ToString(), item.OnBtnClick).Place(Anchor.Center, 0, 0, RowWidth, RowHeight);
         var packed = Ui.Holder(button, "Packed");
         var gold = Ui.Image(packed, "menus/plate").Stretch(8, 5, 8, 5);

@@ -84,7 +84,7 @@ internal static class ChallengeResultScene
         var nail = Ui.Holder(card, "nail").Place(Anchor.Top, 0, -Title, 0, 0);
         nail.Transform.LocalScale = new(Slate, Slate, 1);
         var conditions = ChallengeSlate.Build(nail, 380, lines);
-        var offer = ResultPanels.Press(card, "menus/button-teal-rest", Notices.ShowCard + ", ROW ON", offered).Place(Anchor.Bottom, 0, 26, 420, 88);
+        var offer = ResultPanels.Press(card, "menus/button-teal-rest", Notices.ShowCard + ", SKIP LEVEL", offered).Place(Anchor.Bottom, 0, 26, 420, 88);
         Ui.Image(offer, "menus/watch").Place(Anchor.Left, 10, 6, 54, 54).IsTouchable = false;
         offer.Object.GetInChildren<Text>(hidden: true)!.Stretch(66, 8, 20, 4).ShrinksToFit = true;
         return (label, conditions, offer);

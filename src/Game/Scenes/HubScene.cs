@@ -30,7 +30,8 @@ internal static class HubScene
         var cards = Ui.Holder(canvas, "Cards");
         var card = AddStory(cards, hub);
         var looks = DressingRoom.Add(scene, () => ClearTheWay(hub));
-        var others = AddOthers(cards, hub, looks.Singers, OwnSongPanel.Add(scene, looks.Singers, looks.Room), AddModeWarning(scene));
+        hub.ownSong = OwnSongPanel.Add(scene, looks.Singers, looks.Room);
+        var others = AddOthers(cards, hub, looks.Singers, hub.ownSong, AddModeWarning(scene));
         MenuParts.Sign(canvas, "TONIGHT");
         MenuParts.Round(canvas, "menus/back", "Back", hub.OnClickHome).Place(Anchor.TopLeft, 10, -20);
         MenuParts.Round(canvas, "menus/settings", "Settings", SettingsScreen.Open).Place(Anchor.TopRight, -10, -20);
@@ -137,8 +138,7 @@ internal static class HubScene
     {
         var column = Ui.Layout(cards, LayoutKind.Vertical, Gap, "Others").Place(Anchor.Top, 0, -590, Width, 540);
         column.FitsContent = false;
-        int songs = LevelController.ins!.songData.listSong.Count;
-        WideCard(column, new("FreePlay", "menus/icon-free-play", "FREE PLAY", $"{songs} songs, any singer, any night", "menus/play-coral", hub.OnClickFreePlay));
+        WideCard(column, new("FreePlay", "menus/icon-free-play", "FREE PLAY", "Pick a song, any singer, any night", "menus/play-coral", hub.OnClickFreePlay));
 
         // With the small cards of the modes there is room for two of the others side by side.
         bool hasModes = AddModes(column, hub, modeWarning);

@@ -23,10 +23,13 @@ internal static class ResultPanels
         new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
     ];
 
+    /// <summary>Who reached the end without a star has made it, and doesn't shine.</summary>
+    private static bool HasStar => GameResultSceneController.StarsFor(DataTransaction.Instance.gameAccuracy) > 0;
+
     public static SceneObject BuildResult(SceneObject canvas)
     {
         var panel = Ui.Holder(canvas, "song result");
-        Headline(panel, "result/words-you-shine");
+        Headline(panel, HasStar ? "result/words-you-shine" : "result/words-you-made-it");
 
         // The songs of a story are counted together, from one to the next.
         var level = LevelController.ins!;
@@ -90,7 +93,7 @@ internal static class ResultPanels
     public static SceneObject BuildWeekClear(SceneObject canvas, GameResultSceneController scene)
     {
         var panel = Ui.Holder(canvas, "week clear");
-        Headline(panel, "result/words-you-shine");
+        Headline(panel, HasStar ? "result/words-you-shine" : "result/words-you-made-it");
         var (card, table, score) = Card(panel, "This week", [new(0, 160, TableWidth, 22), Best("Best week")]);
         panel.Add<ZorvWeekClear>(w =>
         {
@@ -103,7 +106,9 @@ internal static class ResultPanels
             strip.SetActive(false);
             w.weekProgressionUI = strip.Get<WeekProgressionUI>();
         });
-        Onward(Press(Row(panel), "menus/button-lantern-rest", "SAIL ON", scene.OnBtnClearWeekClick).Place(Anchor.Center, 0, 0, 340, 108));
+        var row = Row(panel);
+        Onward(Press(row, "menus/button-lantern-rest", "SAIL ON", scene.OnBtnClearWeekClick).Place(Anchor.Center, 0, 0, 340, 108));
+        MenuParts.Round(row, "menus/home", "home", scene.OnBtnClearWeekHomeClick).Place(Anchor.Center, 238, 0);
         panel.SetActive(false);
         return panel;
     }

@@ -40,7 +40,7 @@ internal static class ShootingScene
         var guns = GunPicker.Add(scene);
         var weapons = WeaponPicker.Add(scene);
         SongsScene.Build<ShottingGameSongUI>(
-            scene, GameMode.FreePlayShottingGame, new("Guns", "Slingshot", "shooting/gun-1", guns.Show), new("Weapons", "To wave", "shooting/rain-umbrella", weapons.Open));
+            scene, GameMode.FreePlayShottingGame, new("Guns", "Slingshot", "shooting/gun-1", guns.Show), new("Weapons", "For Pip", "shooting/rain-umbrella", weapons.Open));
     }
 
     public static void Read()

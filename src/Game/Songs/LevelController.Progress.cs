@@ -92,7 +92,6 @@ public sealed partial class LevelController
     {
         if (customSongData is not null)
         {
-            ResetCustomSong();
             return null;
         }
 

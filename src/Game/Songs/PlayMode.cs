@@ -93,7 +93,7 @@ public sealed record PlayMode
             UnlocksSongs = true,
             HasGhostTaps = false,
             HasFallingStars = false,
-            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Hold and drag the slingshot to the rhythm of the music."),
+            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Aim and click in time with the music, or press D F J K."),
         },
         new()
         {
@@ -115,7 +115,6 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_NOTE_UP,
             SongList = SceneController.SCENE_LEVEL_SELECT,
             SongInStatistics = "noteup_",
-            WayOutOfSong = SceneController.SCENE_MODE_SELECT,
             HasHardKeys = true,
             UnlocksSongs = true,
             EarnsStars = true,
@@ -167,8 +166,7 @@ public sealed record PlayMode
     public string ListInStatistics { get; init; } = "FreePlay";
     public string SongInStatistics { get; init; } = "";
 
-    /// <summary>Where a song leads back to that is left before its end, and where its result does: usually to the list.</summary>
-    public string WayOutOfSong { get => field ?? SongList; init; }
+    /// <summary>Where a result leads back to: usually to the list, as a song does that is left before its end.</summary>
     public string WayOutOfResult { get => field ?? SongList; init; }
 
     /// <summary>With it the keys of the best scores begin, and those of a story's weeks.</summary>

@@ -34,7 +34,7 @@ internal static class SongUnlock
         Notices.TellNoAds,
         null,
         true,
-        isKept: Remaining(song, KeyOf(song)) <= 1);
+        gift: Remaining(song, KeyOf(song)) <= 1 ? song.songName : null);
 
     /// <summary>Counts one card for a song, which opens when that was the last one missing. True when it is open now.</summary>
     public static bool Count(string songId, string recordKey, int cost)
@@ -50,7 +50,7 @@ internal static class SongUnlock
         state.setSongStatus(recordKey, 1);
         state.setLastSongsUnlock(songId);
         state.countTotalNumberSongUnlock();
-        ToastManager.Instance.showToast("Unlock song success!");
+        ToastManager.Instance.showToast("From now on you can sing it any night.");
         return true;
     }
 

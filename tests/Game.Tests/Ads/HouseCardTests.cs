@@ -71,7 +71,8 @@ public sealed class HouseCardTests
     [InlineData(true, 3, "beside", "success")]
     [InlineData(true, 3, "Escape", "skip")]
     [InlineData(true, 3, "Enter", "success")]
-    [InlineData(false, 1, "cross", "5")]
+    [InlineData(false, 1, "cross", "2")]
+    [InlineData(false, 1, "Escape", "2")]
     [InlineData(false, 3, "beside", "3")]
     [InlineData(false, 3, "Enter", "3")]
     public void ACardCanBeClosed(bool pays, float seconds, string pressed, string expected)
@@ -82,7 +83,7 @@ public sealed class HouseCardTests
         double started = run.Clock.Seconds;
         if (pays)
         {
-            AdsManager.ins!.ShowRewardedAd(() => heard = "success", () => heard = "fail", () => heard = "skip", isHideLoading: true);
+            AdsManager.ins!.ShowRewardedAd(() => heard = "success", () => heard = "fail", () => heard = "skip", isHideLoading: true, gift: "A card");
         }
         else
         {

@@ -41,7 +41,7 @@ public sealed class ChallengeTests : IDisposable
 
         run.Click("SING AGAIN");
         Sing(late: CoolSeconds);
-        run.Click("WATCH A CARD, ROW ON");
+        run.Click("WATCH A CARD, SKIP LEVEL");
         run.Until(() => Store.IsLevelGotOver("first", "level"));
         AssertEnd(GameResultType.CHALLENGE_BROKEN, isDone: true, isPassed: true);
         run.Until(() => LevelsInReach() == 2, "Both buoys are open on the road that comes up");

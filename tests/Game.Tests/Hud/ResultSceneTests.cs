@@ -98,6 +98,37 @@ public class ResultSceneTests
         Assert.Equal(1, LevelController.GetCurrentWeekUnlock());
     }
 
+    /// <summary>Beside the next week there may be new ways to play.</summary>
+    [Fact]
+    public void AClearedWeekLeadsToTheHubAsWellAndHasOpenedTheNextOne()
+    {
+        using var run = Open(GameMode.StoryMode, "hold-the-evening", GameResultType.WIN);
+        Prefs.SetText(SceneController.SCENE_MODE_SELECT + "subScene", ModeSelectController.SUBSCENE_STORY_MODE);
+        Level.EndSong();
+        run.Click("NEXT");
+        run.Click("home");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT, "The hub");
+        run.Seconds(1);
+        Assert.Equal(1, LevelController.GetCurrentWeekUnlock());
+        Assert.Contains(run.InReach(), static button => button.Object.Name == "FreePlay");
+    }
+
+    [Theory]
+    [InlineData("home")]
+    [InlineData("NEXT")]
+    public void ASongOfOnesOwnLeadsBackToWhereTheNextOneIsChosen(string button)
+    {
+        using var run = Open(GameMode.FreePlay, "harbour-hands", GameResultType.WIN);
+        Level.customSongData = new();
+        Result.ReloadScene();
+        run.Frames(3);
+        run.Click(button);
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT, "The hub");
+        run.Seconds(1);
+        Assert.True(run.World.Scenes.Find<RhythmDataConverter>()!.panel!.IsActive);
+        Assert.Null(Level.customSongData);
+    }
+
     [Fact]
     public void APlayCountsOnceAlsoWhenItsResultIsOpenedAgain()
     {
@@ -145,9 +176,10 @@ public class ResultSceneTests
     }
 
     [Theory]
-    [InlineData(1500, 1200, true, "1,200")]
+    [InlineData(1500, 1200, true, "before 1,200")]
     [InlineData(1500, 0, true, "your first")]
     [InlineData(900, 1200, false, "1,200")]
+    [InlineData(1200, 1200, false, "1,200")]
     public void BesideTheScoreStandsTheOneToBeat(int score, int before, bool isNewBest, string shown)
     {
         using var run = Open(GameMode.FreePlay, "harbour-hands", GameResultType.WIN);
@@ -295,7 +327,7 @@ public class ResultSceneTests
         LoseAt(8);
         run.Frame();
         var card = run.World.Scenes.Find<SungShare>()!;
-        Assert.Equal("You sang 40 % of the song.", card.words.Content);
+        Assert.Equal("You came 40 % of the way.", card.words.Content);
         Assert.StartsWith("Last time it was 10.", card.advice.Content, StringComparison.Ordinal);
         Assert.True(card.flag.Object.IsActive);
 

@@ -12,14 +12,14 @@ public class SlingshotPickerTests
             run.Open(SceneController.SCENE_LEVEL_SELECT_SHOTTING_GAME);
             run.Click("Guns");
             var picker = run.World.Scenes.Find<SelectGunController>()!;
-            Assert.Equal("gun-1 You are selected this gun! False", Seen());
+            Assert.Equal("gun-1 You shoot with this one. False", Seen());
             run.Click("PreviousGun");
-            Assert.Equal("gun-4 Watch an ads to try this gun! True", Seen());
+            Assert.Equal("gun-4 Watch a card to shoot with this one. True", Seen());
             run.Click("NextGun");
             run.Click("NextGun");
             run.Click("SelectGun");
             run.Until(() => !picker.btnSelectGun.IsActive);
-            Assert.Equal("gun-2 You are selected this gun! False", Seen());
+            Assert.Equal("gun-2 You shoot with this one. False", Seen());
 
             string Seen() => $"{picker.listGuns.Single(static g => g.IsActive).Name} {picker.guideText.Content} {picker.btnSelectGun.IsActive}";
         }

@@ -167,7 +167,6 @@ public sealed class LevelControllerTests : IDisposable
         Assert.NotNull(Level.customSongData);
         Assert.Null(Level.NextSong());
 
-        Assert.Null(Level.customSongData);
         Assert.Equal("a1", Level.GetCurrentSong().id);
         Assert.False(Prefs.Has("high_score_a1"));
         Assert.False(Level.IsSongUnlockHardMode(GameMode.FreePlay, "a1"));

@@ -66,6 +66,13 @@ public class GameResultSceneController : SceneController
         }
     }
 
+    /// <summary>Leads to the hub itself, not to its story: a week may have opened more than the next one.</summary>
+    public void OnBtnClearWeekHomeClick()
+    {
+        Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+        OnBtnHomeClick();
+    }
+
     /// <summary>Goes on with the next song, or home when there is none.</summary>
     public virtual void NextLevel()
     {

@@ -15,7 +15,7 @@ public sealed class SungShare : Component
     protected override void OnEnable()
     {
         var play = DataTransaction.Instance;
-        words.Content = $"You sang {Percent(play.sungShare)} % of the song.";
+        words.Content = $"You came {Percent(play.sungShare)} % of the way.";
         advice.Content = LevelController.ins!.GetEarlierStart() is { } first ? $"The night starts again with {first.songName}."
             : play.sungShareBefore is { } before ? $"Last time it was {Percent(before)}. Eat your soup, then again."
             : "Eat your soup, then again.";

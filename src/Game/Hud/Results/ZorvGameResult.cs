@@ -32,7 +32,8 @@ public class ZorvGameResult : Component
 
     protected static GameResultSceneController? Scene => GameResultSceneController.ins;
 
-    private static bool IsNewBest => LevelController.ins!.currentScore is > 0 and var score && score == BestScore();
+    private static bool IsNewBest =>
+        LevelController.ins!.currentScore > DataTransaction.Instance.bestBefore && LevelController.ins.currentScore == BestScore();
 
     public virtual void OnClickBtnReplay() => Scene?.ReplayFrom(this);
 
@@ -134,7 +135,7 @@ public class ZorvGameResult : Component
         {
             null => "",
             0 when IsNewBest => "your first",
-            { } points => StringUtils.getNumberDot(points),
+            { } points => (IsNewBest ? "before " : "") + StringUtils.getNumberDot(points),
         };
         string[][] rows =
         [

@@ -24,7 +24,12 @@ public sealed class CharacterItemUI : Component
         ShowLock();
     }
 
-    public void UnlockCharacter() => AdsManager.ins?.ShowRewardedAd(OnUnlockRewarded, TellFailure, TellFailure, true);
+    public void UnlockCharacter() => AdsManager.ins?.ShowRewardedAd(
+        OnUnlockRewarded,
+        Notices.TellNoAds,
+        () => Notices.TellSkipped(data.characterName + "'s book"),
+        true,
+        gift: data.characterName);
 
     public void OnUnlockRewarded()
     {
@@ -43,8 +48,6 @@ public sealed class CharacterItemUI : Component
         singer.SingOnce();
         CharacterDetailUI.ins!.Show(id, data);
     }
-
-    private static void TellFailure() => ToastManager.Instance.showToast("There is an error happened, please try again!");
 
     private void ShowLock()
     {

@@ -3,8 +3,8 @@ namespace Bopster;
 /// <summary>Shows the slingshots one at a time. For a card the player takes the one that is seen, for all songs to come.</summary>
 public sealed class SelectGunController : Component
 {
-    private const string Taken = "You are selected this gun!";
-    private const string Offered = "Watch an ads to try this gun!";
+    private const string Taken = "You shoot with this one.";
+    private const string Offered = "Watch a card to shoot with this one.";
 
     public GunsConfig gunsConfig = null!;
 
@@ -40,7 +40,7 @@ public sealed class SelectGunController : Component
     {
         if (gunCount > 0)
         {
-            AdsManager.ins?.ShowRewardedAd(ApplySelectedGun, null, null, true);
+            AdsManager.ins?.ShowRewardedAd(ApplySelectedGun, null, null, true, gift: GunsConfig.Guns[currentIndex].Name);
         }
     }
 
