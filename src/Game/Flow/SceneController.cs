@@ -85,7 +85,7 @@ public partial class SceneController : Component
             if (packs.HasFailed)
             {
                 SceneLoading.Instance.EndLoading();
-                failed("The song didn't arrive. Please try again!");
+                failed("Load asset fail, please try again!");
                 yield break;
             }
         }

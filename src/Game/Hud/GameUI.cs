@@ -163,7 +163,7 @@ public class GameUI : Component
         {
             if (CommonPopup.ins is { } popup)
             {
-                popup.Show("OH NO", "No card came. Please try again!", "ALL RIGHT", popup.Hide, true);
+                popup.Show("ERROR", "No card came. Please check your network connection and try again!", "OK", popup.Hide, true);
             }
 
             AlphaLoading.EndIfShown(OverlayFade);

@@ -89,7 +89,7 @@ public sealed class ListSongController : Component, IRowSource, ISongList
             if (currentTab == ALL_SONGS)
             {
                 scroller.JumpTo(0);
-                ToastManager.Instance.showToast("There are new songs!");
+                ToastManager.Instance.showToast("New songs update!!!");
                 return;
             }
         }

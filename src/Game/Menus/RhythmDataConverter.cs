@@ -221,6 +221,6 @@ public sealed class RhythmDataConverter : Component
     private void Refuse(string why)
     {
         isBusy = false;
-        CommonPopup.ins?.Show("OH NO", why, "ALL RIGHT", () => CommonPopup.ins?.Hide(), closeWhenTouchOut: true);
+        CommonPopup.ins?.Show("ERROR", why, "OK", () => CommonPopup.ins?.Hide(), closeWhenTouchOut: true);
     }
 }

@@ -50,7 +50,7 @@ public sealed class NetworkConnectionStatus : Component
             }
             else
             {
-                ToastManager.Instance.showToast("There is no network. Please try again later!");
+                ToastManager.Instance.showToast("Network is not available, please try again later!");
                 refuse?.Invoke();
             }
         });

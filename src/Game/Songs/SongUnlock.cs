@@ -50,7 +50,7 @@ internal static class SongUnlock
         state.setSongStatus(recordKey, 1);
         state.setLastSongsUnlock(songId);
         state.countTotalNumberSongUnlock();
-        ToastManager.Instance.showToast("From now on you can sing it any night.");
+        ToastManager.Instance.showToast("Unlock song success!");
         return true;
     }
 

@@ -40,20 +40,20 @@ public static class Notices
     public static void TellNoAds()
     {
         Log.Info("No ads avaiable now");
-        ToastManager.Instance.showToast("No card came. Please try again later!");
+        ToastManager.Instance.showToast("No card came! Please try again later!");
     }
 
     /// <summary>For a reward card that was closed too early.</summary>
     /// <param name="what">What it would have opened.</param>
     public static void TellSkipped(string what) =>
-        ToastManager.Instance.showToast($"You left before the last chord. {what} stays closed!");
+        ToastManager.Instance.showToast($"You left the card before its end. {what} stays closed!");
 
     /// <summary>Nothing can be done here; the action leads away. Without a box to say so it runs at once.</summary>
     public static void TellLoadFailure(Action leave)
     {
         if (CommonPopup.ins is { } popup)
         {
-            popup.Show("OH NO", "This didn't open. Please go back and try again!", "GO BACK", leave, closeWhenTouchOut: false);
+            popup.Show("ERROR", "Load assets fail, please back to home and try again!", "Home", leave, closeWhenTouchOut: false);
         }
         else
         {

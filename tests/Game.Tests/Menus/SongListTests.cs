@@ -216,7 +216,7 @@ public sealed class SongListTests : IDisposable
         run.Open(SceneController.SCENE_MODE_SELECT);
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         Assert.Equal(0, List.scroller!.FirstVisible);
-        Assert.Equal("There are new songs!", run.World.Scenes.Find<Toast>()?.infoText);
+        Assert.Equal("New songs update!!!", run.World.Scenes.Find<Toast>()?.infoText);
         Assert.False(Prefs.Has("recent_add_new_songs"));
     }
 

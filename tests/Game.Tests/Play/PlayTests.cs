@@ -204,7 +204,7 @@ public class PlayTests
     {
         using PlayRun run = new("3:0", stage: s => s.musicInst = null);
         run.Until(() => CommonPopup.ins!.container.IsActive, within: 2);
-        Assert.Equal("This didn't open. Please go back and try again!", CommonPopup.ins!.messageText.Content);
+        Assert.Equal("Load assets fail, please back to home and try again!", CommonPopup.ins!.messageText.Content);
         CommonPopup.ins.OnClickButton1();
         run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_LEVEL_SELECT, within: 5);
     }

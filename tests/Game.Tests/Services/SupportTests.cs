@@ -9,7 +9,7 @@ namespace Bopster.Game.Tests.Services;
 public sealed class SupportTests : IDisposable
 {
     private const string Words = "Tiếng Việt: đèn trên cầu tàu \"nhấp nháy\"\nvà tắt.";
-    private const string Failure = "Your letter didn't arrive. Please try again!";
+    private const string Failure = "Submit feedback failed, please try again!";
 
     private readonly HttpWeb web = new();
     private readonly GameRun run;
@@ -31,7 +31,7 @@ public sealed class SupportTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Well", "Thank you, it has arrived!")]
+    [InlineData("Well", "Success!")]
     [InlineData("No", "Tối nay hộp thư đầy. Juno is emptying it.")]
     [InlineData("ErrorPage", Failure)]
     [InlineData("LoginPage", Failure)]
@@ -78,7 +78,7 @@ public sealed class SupportTests : IDisposable
         Letter.submit.Click();
         run.Open(SceneController.SCENE_MODE_SELECT);
         run.UntilServed(() => Toasts.Count > 0);
-        Assert.Equal(["Thank you, it has arrived!"], Toasts);
+        Assert.Equal(["Success!"], Toasts);
         Assert.Empty(run.Errors);
     }
 
@@ -107,7 +107,7 @@ public sealed class SupportTests : IDisposable
         }
 
         run.UntilServed(() => !news.Object.IsActive);
-        Assert.Equal(["This isn't a whole e-mail address yet.", "We have this address already.", "Thank you, it has arrived!"], Toasts);
+        Assert.Equal(["Please submit your correct email!", "Your email is already submitted", "Success!"], Toasts);
         Assert.Equal("/support/follow-us", services!.Received.Single(static r => r.Method == "POST" && r.Address.StartsWith("/support", StringComparison.Ordinal)).Address);
     }
 

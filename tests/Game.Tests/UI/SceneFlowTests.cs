@@ -91,7 +91,7 @@ public sealed class SceneFlowTests : IDisposable
 
         Assert.Equal("Menu", Scene);
         Assert.False(AssetDeliveryDownload.Instance.HasLoadedMap());
-        Assert.Equal("The song didn't arrive. Please try again!", run.World.Scenes.Find<Toast>()?.infoText);
+        Assert.Equal("Load asset fail, please try again!", run.World.Scenes.Find<Toast>()?.infoText);
         Assert.False(SceneLoading.Instance.bg.IsActive);
         SceneController.ins!.EnterGame(LevelController.ins!.GetSong("y")!, GameMode.FreePlay, DifficultyMode.hard, false);
         run.Seconds(2);

@@ -26,7 +26,7 @@ public abstract class SubmitDialog : Component
             return true;
         }
 
-        ToastManager.Instance.showToast("This isn't a whole e-mail address yet.");
+        ToastManager.Instance.showToast("Please submit your correct email!");
         return false;
     }
 
@@ -79,7 +79,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
 
         if (feedbackInput.Content.Length == 0)
         {
-            ToastManager.Instance.showToast("Please write something first!");
+            ToastManager.Instance.showToast("Please input your feedback!");
             return;
         }
 
@@ -107,7 +107,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
         {
             // The next letter begins on an empty sheet.
             feedbackInput.Live()?.Content = "";
-            EndSending("Thank you, it has arrived!", hasArrived: true);
+            EndSending("Success!", hasArrived: true);
         }
         else if (string.IsNullOrEmpty(response.Message))
         {
@@ -119,7 +119,7 @@ public sealed class SubmitFeedbackUI : SubmitDialog
         }
     }
 
-    private void OnFeedbackFailed() => EndSending("Your letter didn't arrive. Please try again!", hasArrived: false);
+    private void OnFeedbackFailed() => EndSending("Submit feedback failed, please try again!", hasArrived: false);
 }
 
 /// <summary>An address to which the makers send news.</summary>
@@ -143,7 +143,7 @@ public sealed class SubmitEmailUI : SubmitDialog
 
         if (userInformation is not null && emailInput.Content == userInformation.Email)
         {
-            ToastManager.Instance.showToast("We have this address already.");
+            ToastManager.Instance.showToast("Your email is already submitted");
             return;
         }
 
@@ -155,7 +155,7 @@ public sealed class SubmitEmailUI : SubmitDialog
     {
         if (response.success)
         {
-            EndSending("Thank you, it has arrived!", hasArrived: true);
+            EndSending("Success!", hasArrived: true);
         }
         else
         {
@@ -163,5 +163,5 @@ public sealed class SubmitEmailUI : SubmitDialog
         }
     }
 
-    private void OnEmailFailed() => EndSending("Your address didn't arrive. Please try again!", hasArrived: false);
+    private void OnEmailFailed() => EndSending("Submit failed, please try again!", hasArrived: false);
 }
