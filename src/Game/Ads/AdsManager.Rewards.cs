@@ -7,6 +7,9 @@ public sealed partial class AdsManager
     private IFullScreenAd? rewardedInterstitialAd;
     private Showing reward = new();
 
+    /// <summary>What the card that is shown brings for good, if it does.</summary>
+    public string? Gift => reward.Gift;
+
     /// <summary>
     /// Shows a card that pays when it ran to its end. Exactly one of the three is called, the fail action before this
     /// returns when there is nothing to show. An interstitial that stands in always pays.

@@ -35,6 +35,7 @@ public sealed class HouseCard : Component, IFreezingSurface
     private Text note = null!;
     private Image close = null!;
     private bool pays;
+    private string gift = "";
     private Action<bool> ended = null!;
     private float age;
     private float leaving = -1;
@@ -59,6 +60,7 @@ public sealed class HouseCard : Component, IFreezingSurface
         var card = canvas.Object.Add<HouseCard>(c =>
         {
             c.pays = pays;
+            c.gift = "Stay for " + (AdsManager.ins?.Gift ?? "your gift");
             c.ended = ended;
         });
         card.Build(Deck.Value.Next());
@@ -179,6 +181,6 @@ public sealed class HouseCard : Component, IFreezingSurface
         ring.Object.SetActive(age < Seconds);
         ring.FillAmount = 1 - Math.Clamp(age / Seconds, 0, 1);
         ringText.Content = Digits[Math.Clamp((int)MathF.Ceiling(Seconds - age), 1, Digits.Length - 1)];
-        note.Content = pays ? "Stay for your gift" : CanClose ? "Tap or Enter to go on" : "The night goes on in";
+        note.Content = pays ? gift : CanClose ? "Tap or Enter to go on" : "The night goes on in";
     }
 }

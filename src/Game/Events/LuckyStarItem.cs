@@ -14,6 +14,10 @@ public sealed class LuckyStarItem : CatchableStar
     /// <summary>The ring is there before the star.</summary>
     private const float RingSpeed = 12;
 
+    /// <summary>From the ring to where the star comes from, and above everything in the lanes.</summary>
+    private const float PromiseY = 1.15f;
+    private const int PromiseOrder = 207;
+
     /// <summary>The hand comes when the star is so near its ring.</summary>
     private const float HandWay = 4.5f;
 
@@ -42,6 +46,9 @@ public sealed class LuckyStarItem : CatchableStar
     private float seenAt;
     private HintHand hand = null!;
 
+    /// <summary>Says what the star brings, as long as the player doesn't know.</summary>
+    private SceneObject promise = null!;
+
     private static GameController Game => GameController.THIS!;
 
     public override void Init(LuckyItemInfo info)
@@ -61,6 +68,8 @@ public sealed class LuckyStarItem : CatchableStar
         trail.LocalScale = new(1, -heading, 1);
         Show(isOnItsWay: true);
         hand.IsShown = false;
+        promise.SetActive(!IsLearnt.Value);
+        promise.Transform.LocalY = -heading * PromiseY;
         PlaceRing(targetX);
     }
 
@@ -81,6 +90,8 @@ public sealed class LuckyStarItem : CatchableStar
         base.OnWake();
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(ring.Object);
         hand.ShowKey();
+        promise = ring.Object.AddCanvas("promise", Vector2.Zero, PromiseOrder);
+        Ui.Text(promise, "CATCH IT!\nPOINTS ×2", 22, Palette.Lantern).Outlined(4).Heavy();
     }
 
     protected override void Start() => Game.musicController.onBPMTick += OnBeatTick;

@@ -215,11 +215,9 @@ public sealed partial class LevelController
             return;
         }
 
-        if (!IsStoryMode())
-        {
-            SetSongUnlockHardMode(gameMode, GetCurrentSong().id);
-        }
-        else if (IsClearWeek())
+        // In the list of free play nobody sees where the song was sung.
+        SetSongUnlockHardMode(IsStoryMode() ? GameMode.FreePlay : gameMode, GetCurrentSong().id);
+        if (IsStoryMode() && IsClearWeek())
         {
             SetWeekUnlockHardMode(gameMode, currentWeek);
         }

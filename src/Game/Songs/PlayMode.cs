@@ -6,7 +6,7 @@ namespace Bopster;
 /// </summary>
 public sealed record PlayMode
 {
-    /// <summary>Ball and slingshot are learned in the middle of a song: fifteen misses may come before the first hit.</summary>
+    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: fifteen misses may come before the first hit.</summary>
     private const int LongBreath = 60;
 
     /// <summary>One row for each way to play.</summary>
@@ -103,6 +103,7 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_NOTE_UP,
             SongList = SceneController.SCENE_MODE_SELECT,
             SongInStatistics = "noteup_",
+            HealthOnNormal = LongBreath,
             ScorePrefix = GameStatic.PREFIX_NOTE_UP,
             EarnsStars = true,
             Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "The notes move from the bottom to the top."),
@@ -115,6 +116,7 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_NOTE_UP,
             SongList = SceneController.SCENE_LEVEL_SELECT,
             SongInStatistics = "noteup_",
+            HealthOnNormal = LongBreath,
             HasHardKeys = true,
             UnlocksSongs = true,
             EarnsStars = true,

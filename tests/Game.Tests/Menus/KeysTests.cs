@@ -53,6 +53,40 @@ public sealed class KeysTests : IDisposable
         Assert.Equal(parts[1], string.Join(' ', went));
     }
 
+    /// <summary>The sheet from which the song was sung is open again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoComesBackFromRisingNotesFindsTheKeysAtItsCard(bool looksAround)
+    {
+        (run.Window.Width, run.Window.Height) = (1280, 720);
+        run.Open("ModeSelect2");
+        run.Seconds(1);
+        Press(Key.Right);
+        Press(Key.Up);
+        for (int i = 0; i < 9 && Marked() != "story-note-up"; i++)
+        {
+            Press(Marked() == "character-test" ? Key.Left : Key.Right);
+        }
+
+        Press(Key.Enter);
+        run.Seconds(1);
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME_NOTE_UP);
+        run.Seconds(1);
+        run.Game.GoToHome();
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+        run.Seconds(1.5);
+        if (looksAround)
+        {
+            Press(Key.Up);
+        }
+
+        Press(Key.Escape);
+        run.Seconds(1);
+        Assert.Equal("story-note-up", Marked());
+    }
+
     [Fact]
     public void WhoComesBackFindsTheKeysAtTheSongThatWasSungLast()
     {

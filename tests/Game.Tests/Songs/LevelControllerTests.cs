@@ -35,6 +35,7 @@ public sealed class LevelControllerTests : IDisposable
 
         Assert.Equal((1100, 800, 200, 100), (High("mode-story"), High("week-0"), High("week-1"), High("week-2")));
         Assert.True(Level.IsWeekUnlockHardMode(GameMode.StoryMode, 0));
+        Assert.True(Level.IsSongUnlockHardMode(GameMode.FreePlay, "a1"));
         Assert.False(Level.IsWeekUnlockHardMode(GameMode.StoryModeNoteUp, 0));
         Assert.False(Prefs.Has("high_score_a1"));
     }

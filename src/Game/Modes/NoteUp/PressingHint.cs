@@ -7,8 +7,8 @@ namespace Bopster;
 public sealed class PressingHint : FirstNoteHint
 {
     /// <summary>From the button's middle, in world units.</summary>
-    private const float PressesBelow = 0.68f;
-    private const float ComesFrom = 0.82f;
+    private const float PressesBelow = 0.5f;
+    private const float ComesFrom = 0.64f;
 
     /// <summary>The hand comes when the note is so near its place.</summary>
     private const float NoteWay = 2.5f;
