@@ -87,7 +87,7 @@ public sealed class WeekEventItem : Component
             var icon = gPrefabRewardItem.Create(tRewardHolder);
             icon.Get<Image>()!.Sprite = reward.rewardIcon;
             var words = icon.GetAllInChildren<Text>();
-            (words[0].Content, words[1].Content) = (NameOf(reward.rewardType), reward.rewardName);
+            (words[0].Content, words[1].Content) = ("PRIZE: " + NameOf(reward.rewardType), reward.rewardName);
         }
     }
 
