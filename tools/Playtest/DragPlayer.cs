@@ -26,6 +26,7 @@ internal sealed class DragPlayer : IPlayer
 
         var place = game.mainCamera.ToScreen(game.defaulBoxPos[lane].Position);
         float late = isDue ? (float)(songSeconds - NotePlayer.DueSeconds(next!)) : 0;
+        keys.MoveMouse(place);
         if (!isDown)
         {
             keys.Mouse.Press(Mouse, place, late);

@@ -50,7 +50,6 @@ public static unsafe partial class FileChooser
     private static string? Run(string program, params string[] arguments)
     {
         using var window = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        window.ErrorDataReceived += static (_, _) => { };
         window.BeginErrorReadLine();
         string path = window.StandardOutput.ReadToEnd().TrimEnd('\n');
         window.WaitForExit();

@@ -233,7 +233,7 @@ internal sealed class KeyFocus(World world)
     {
         var ways = world.Scenes.FindAll<Control>();
         ways.RemoveAll(static c => !c.AnswersEscape || !c.IsPartlyInReach);
-        return ways.FindLast(way => OrderOf(way) == ways.Max(OrderOf));
+        return ways.OrderBy(OrderOf).LastOrDefault();
     }
 
     private void Enter(string name)

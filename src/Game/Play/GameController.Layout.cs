@@ -227,11 +227,13 @@ public partial class GameController
         groups.SetGroupRightActive(right);
     }
 
+    // Only neighbours are pressed as one and marked so; a mouse also takes notes that lie apart.
     private void MarkChords(SpawnPool pool, bool isUpper, float scale, ref bool left, ref bool right)
     {
         foreach (var used in pool.usedObjects)
         {
-            if (used.Get<BoxBase>() is { relationshipBox: { } other } box && (other.lane ^ box.lane) == 1 && IsOnSide(box, isUpper) && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
+            if (used.Get<BoxBase>() is { relationshipBox: { } other } box && (other.lane ^ box.lane) == 1 && IsOnSide(box, isUpper)
+                && PassedLine(box) / scale is > -ChordAhead and < ChordBehind)
             {
                 left |= box.lane < 2;
                 right |= box.lane >= 2;

@@ -98,7 +98,6 @@ public sealed partial class LevelController
         var next = GetNextSong();
         if (next is not null)
         {
-            InputState.Shared.KeysGoOn(GetCurrentSong().id, next.id);
             currentSongId++;
         }
 

@@ -80,6 +80,7 @@ public class SlingshotTests
 
         void Click(int lane)
         {
+            run.Input.MousePosition = PlaceOf(lane);
             run.Input.Press(Mouse, PlaceOf(lane));
             run.Frame();
             run.Input.Release(Mouse, PlaceOf(lane));

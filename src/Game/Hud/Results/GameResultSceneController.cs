@@ -82,12 +82,14 @@ public class GameResultSceneController : SceneController
         }
 
         AudioManager2.Instance.PlaySFX("confirmMenu");
+        string sung = Level.GetCurrentSong().id;
         if (Level.gameMode == GameMode.CharacterTest || Level.NextSong() is not { } next)
         {
             StartRoutine(HomeCor());
             return;
         }
 
+        InputState.Shared.KeysGoOn(sung, next.id);
         Level.PrepareFor(next);
         AdGate.Pass(isMain: true, () => StartRoutine(EnterNextSongRoutine(next)));
     }

@@ -145,7 +145,7 @@ public sealed class GunController : Component
             {
                 FollowKey(touch);
             }
-            else if (!isFingerSeen)
+            else if (!isFingerSeen && !touch.IsMouse)
             {
                 isFingerSeen = true;
                 FollowFinger(touch);
@@ -156,11 +156,7 @@ public sealed class GunController : Component
     // It moves as far as the finger does, and never jumps to it.
     private void FollowFinger(in Touch touch)
     {
-        if (touch.IsMouse)
-        {
-            Point(touch.Position);
-        }
-        else if (touch.Phase == TouchPhase.Began || touch.Finger != finger)
+        if (touch.Phase == TouchPhase.Began || touch.Finger != finger)
         {
             (finger, touchStartX, sightStartX) = (touch.Finger, touch.Position.X, gunSightTrans.LocalX);
         }
