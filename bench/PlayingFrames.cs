@@ -36,7 +36,8 @@ public class PlayingFrames : GameBench
         play.ChangeSpeed(play.distanceMoving / FarAway);
         Frames(Notes);
 
-        if (play.NotePools.Sum(static pool => pool.usedObjects.Count) < Notes)
+        List<BoxBase> coming = [.. play.Notes];
+        if (coming.Count < Notes)
         {
             throw new InvalidOperationException("The notes did not come.");
         }

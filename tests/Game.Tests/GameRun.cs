@@ -64,7 +64,7 @@ internal class GameRun : IInputSource, IDisposable
 
     public float SongTime => Game.musicController.GetCurrentTimePlay();
 
-    public List<BoxBase> Notes => [.. Game.NotePools.SelectMany(p => p.usedObjects).Select(o => o.Get<BoxBase>()!)];
+    public List<BoxBase> Notes => [.. Game.Notes];
 
     public IEnumerable<string> Log => World.Log.Recent.Select(l => l.Text);
 

@@ -41,7 +41,7 @@ internal sealed class ClumsyPlayer : IPlayer
             wakeAt = 0;
         }
 
-        float line = game.GetPerfectArea(game.isNoteDownToUp).Position.Y;
+        float line = game.perfectArea.Position.Y;
         foreach (var star in World.Current.Scenes.FindAll<LuckyStarItem>())
         {
             if (star.IsStarted && falling.Add(star))

@@ -118,14 +118,11 @@ internal class NotePlayer(double offsetSeconds, int leavesOut = 0) : IPlayer
 
     public static IEnumerable<BoxBase> NotesOnTheWay(GameController game)
     {
-        foreach (var pool in game.NotePools)
+        foreach (var note in game.Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (note.IsAlive() && note.Object.IsActive)
             {
-                if (used.IsAlive() && used.IsActive && used.Get<BoxBase>() is { } note)
-                {
-                    yield return note;
-                }
+                yield return note;
             }
         }
     }

@@ -38,7 +38,7 @@ public sealed class LuckyStarItem : CatchableStar
     public Transform ring = null!;
 
     /// <summary>1 with notes that rise, otherwise -1.</summary>
-    private int heading;
+    private float heading;
     private int currentLane;
     private int beatCount;
     private float targetX;
@@ -54,7 +54,7 @@ public sealed class LuckyStarItem : CatchableStar
     public override void Init(LuckyItemInfo info)
     {
         base.Init(info);
-        heading = Game.isNoteDownToUp ? 1 : -1;
+        heading = Game.lanes.Heading;
         beatCount = 0;
         currentLane = Chance.Shared.Range(0, Game.defaulBoxPos.Length);
         targetX = Game.defaulBoxPos[currentLane].Position.X;
@@ -155,7 +155,7 @@ public sealed class LuckyStarItem : CatchableStar
 
     private void PlaceRing(float x)
     {
-        ring.Position = new(x, Game.GetPerfectArea(Game.isNoteDownToUp).Position.Y, 0);
+        ring.Position = new(x, Game.perfectArea.Position.Y, 0);
         hand.PointAt(ring.Position, currentLane);
     }
 

@@ -14,7 +14,7 @@ public sealed class StarDust : Component
     {
         if (box is { isOpponent: false } && stars.IsAnyActivating)
         {
-            float line = GameController.THIS!.GetPerfectArea(box.isNoteDownToUp).Position.Y;
+            float line = box.side.line.Position.Y;
             lanes[box.lane].Transform.Position = new(NoteSkin.LaneX(box.lane), line, 0);
             lanes[box.lane].Play();
         }

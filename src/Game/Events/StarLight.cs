@@ -21,13 +21,12 @@ public sealed class StarLight : SpriteRenderer
 
     public override void Draw(DrawList list)
     {
-        if (light <= 0 || GameController.THIS is not { tTapArea: not null } play)
+        if (light <= 0 || GameController.THIS is not { perfectArea.Position.Y: var line } play)
         {
             return;
         }
 
         // Upright the lanes end where the stage floor does; notes that rise come from below.
-        float line = play.GetPerfectArea(play.isNoteDownToUp).Position.Y;
         float half = play.baseCameraSize;
         var (low, high) = play.isNoteDownToUp ? (-half, line) : (line, PlayLayout.IsWide ? half : play.FloorY);
         for (int side = -1; side <= 1; side += 2)

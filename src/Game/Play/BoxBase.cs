@@ -69,7 +69,9 @@ public sealed partial class BoxBase : Component
 
     /// <summary>Of several notes under a finger the lowest value comes first.</summary>
     public int priorityCheckTouch = 10;
-    public bool isNoteDownToUp;
+
+    /// <summary>The lanes to which it belongs.</summary>
+    public LaneSide side = null!;
     public bool ignoreTouch;
     public int touchIndex = -1;
 
@@ -79,8 +81,10 @@ public sealed partial class BoxBase : Component
     /// <summary>Scoring units of the note: one for a tap, one for each note length that was held.</summary>
     public int TotalTouchedNotes => IsLongNote() ? (int)MathF.Ceiling(heldLength / GameSettings.NOTE_SIZE) : 1;
 
+    public bool isNoteDownToUp => side.isUpward;
+
     /// <summary>Where the note is going: 1 upwards, -1 downwards. Its length hangs behind it.</summary>
-    public float Heading => isNoteDownToUp ? 1 : -1;
+    public float Heading => side.Heading;
 
     private float Height => controller!.HeightOf(this);
 
@@ -296,7 +300,7 @@ public sealed partial class BoxBase : Component
         ShowLight();
         if (isMustTouch && controller.isTriggerPerfect(this) && isOpponent && !isTouched)
         {
-            touchedBox(0, controller.GetBoxsContainer(isNoteDownToUp).Transform.Position.Y);
+            touchedBox(0, side.container.Transform.Position.Y);
         }
 
         if (!isTouched || !IsLongNote())
@@ -394,7 +398,7 @@ public sealed partial class BoxBase : Component
         }
     }
 
-    private Vector3 OnLine() => new(Transform.Position.X, controller!.GetPerfectArea(isNoteDownToUp).Position.Y, 0);
+    private Vector3 OnLine() => new(Transform.Position.X, side.line.Position.Y, 0);
 
     private bool IsHoldEndReached() => controller!.PassedLine(this) >= sizeY + OFFSET_Y_END_LONG_NOTE;
 

@@ -201,7 +201,7 @@ public partial class GameController
     public void ScreenShakeScale(string? stageText, string? cameraText) => ScreenShake(stageText, cameraText, false, false, true);
 
     /// <summary>A number in any common form; the given value when there is none.</summary>
-    protected static float ReadNumber(ReadOnlySpan<char> text, float otherwise) =>
+    private static float ReadNumber(ReadOnlySpan<char> text, float otherwise) =>
         float.TryParse(text.Trim(), NumberStyles.Any, CultureInfo.InvariantCulture, out float number) ? number : otherwise;
 
     private static void Shake(Transform target, string? text, string id, bool position, bool rotation, bool scale)

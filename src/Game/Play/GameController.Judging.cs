@@ -110,7 +110,7 @@ public partial class GameController
     {
         DecreaseHP(damage);
         mapData.myPlayer.Live()?.MissNote(lane);
-        PutOut(listTouchEffect, lane);
+        lanes.PutOut(lane);
         musicController.musicPlayer.SetVolume(isVoice: true, 0);
         missCount++;
         gameUI.UpdateScoreInfo();

@@ -9,9 +9,6 @@ public partial class GameController
     private const float ChordAhead = 3.9f;
     private const float ChordBehind = 0.1f;
 
-    /// <summary>How far outside the picture notes appear, so that none pops up.</summary>
-    private const float SpawnMargin = 1.2f;
-
     /// <summary>Where the stage floor begins and notes light up, as a share of half the picture's height; and how soon they are bright.</summary>
     public const float FloorHeight = 0.07f;
     private const float LightUpHeight = 0.1f;
@@ -20,11 +17,11 @@ public partial class GameController
     private const float WideCoverHeight = 0.45f;
     private const float DimLight = 0.3f;
 
-    /// <summary>One for each lane: x is the lane's, y is the height at which notes appear.</summary>
-    public Transform[] defaulBoxPos = [];
+    /// <summary>All lanes, or of two sets the one whose notes fall.</summary>
+    public readonly LaneSide lanes = new();
 
-    /// <summary>Behind this line a note leaves.</summary>
-    public Transform bottom1Transform = null!;
+    /// <summary>A second set, whose notes rise in the upper half of the picture. A press means the one in whose half it is.</summary>
+    public LaneSide? upperLanes;
     public Transform topTransform = null!;
     public Template? gDefaultTapArea;
 
@@ -32,15 +29,23 @@ public partial class GameController
     public Template? gDefaultPerfectArea;
     public Transform? tTapArea;
     public Transform? tTapArea2;
-
-    /// <summary>The line on which a note is on time.</summary>
-    public Transform? perfectArea;
     public float tapLineY;
     public float tapLine2Y;
 
     /// <summary>The lanes' pictures in the tap area, and in the second one.</summary>
     public ImageAnimate[] listTouchEffect = [];
     public ImageAnimate[] listNoteTargetEffect = [];
+
+    // What belongs to the lanes, under the names that everybody asks the play for.
+    public bool isNoteDownToUp { get => lanes.isUpward; set => lanes.isUpward = value; }
+
+    public SceneObject boxsContainer { get => lanes.container; set => lanes.container = value; }
+
+    public Transform[] defaulBoxPos { get => lanes.spawns; set => lanes.spawns = value; }
+
+    public Transform bottom1Transform { get => lanes.exit; set => lanes.exit = value; }
+
+    public Transform perfectArea { get => lanes.line; set => lanes.line = value; }
 
     /// <summary>Where the stage floor begins in a tall window.</summary>
     public float FloorY => (FloorHeight * baseCameraSize) + StageY;
@@ -56,7 +61,7 @@ public partial class GameController
     public float UpperLineY => tapLine2Y * baseCameraSize / DesignCameraSize;
 
     /// <summary>Half the height of the picture that the lines were drawn for.</summary>
-    public virtual float DesignCameraSize => PlayLayout.DesignCameraSize;
+    protected virtual float DesignCameraSize => PlayLayout.DesignCameraSize;
 
     /// <summary>World units left of the lanes for what a mode shows there.</summary>
     public virtual float StripBesideLanes => 0;
@@ -68,7 +73,7 @@ public partial class GameController
     public virtual bool IsLineCovered => AreLanesCovered;
 
     /// <summary>Notes rise to a line of their own.</summary>
-    private bool HasUpperLine => isNoteDownToUp || isTwoBopsterMode;
+    private bool HasUpperLine => isNoteDownToUp || upperLanes is not null;
 
     public virtual void InitLayoutConstants()
     {
@@ -105,11 +110,9 @@ public partial class GameController
         boxSquareTemplate = mapData.shortNote ?? boxSquareTemplate;
         boxSquareLongTemplate = mapData.longNote ?? boxSquareLongTemplate;
         tTapArea = MakeTapArea(mapData.tapArea!, new(0, tapLineY, 0));
-        listTouchEffect = LanesOf(tTapArea);
         if (HasUpperLine)
         {
             tTapArea2 = MakeTapArea(gDefaultPerfectArea ?? mapData.perfectArea!, new(0, tapLine2Y, 0));
-            listNoteTargetEffect = LanesOf(tTapArea2);
         }
 
         OnTapAreaChanged();
@@ -127,7 +130,8 @@ public partial class GameController
     public virtual void ScaleLayout(float oldSize, float newSize)
     {
         float ratio = newSize / oldSize;
-        bottom1Transform.LocalPosition *= ratio;
+        lanes.exit.LocalPosition *= ratio;
+        upperLanes?.exit.LocalPosition *= ratio;
         topTransform.LocalPosition *= ratio;
         tTapArea?.LocalPosition = new Vector3(0, tapLineY, 0) * ratio;
         tTapArea2?.LocalPosition = new Vector3(0, tapLine2Y, 0) * ratio;
@@ -141,19 +145,20 @@ public partial class GameController
     /// <summary>How far the notes travel to their line; without lanes they don't.</summary>
     public void CalculateDistanceMoving()
     {
-        distanceMoving = defaulBoxPos is [var lane, ..] ? MathF.Abs(lane.Position.Y - GetPerfectArea(isNoteDownToUp).Position.Y) : 0;
+        distanceMoving = lanes.spawns is [var lane, ..] ? MathF.Abs(lane.Position.Y - lanes.line.Position.Y) : 0;
         Log.Info("distanceMoving :: " + distanceMoving);
     }
 
-    public virtual void InitPerfectArea() => perfectArea = tTapArea;
-
-    /// <summary>The perfect line of the notes that fall, or of those that rise.</summary>
-    public virtual Transform GetPerfectArea(bool isUpward) => tTapArea!;
-
-    public virtual Transform[] GetDefaultBoxPos(bool isUpward) => defaulBoxPos;
-
-    /// <summary>The line behind which notes that fall, or those that rise, leave.</summary>
-    protected virtual Transform GetExitLine(bool isUpward) => bottom1Transform;
+    /// <summary>Gives the lanes their line and their buttons. Where all notes rise, those at the bottom are pressed as well.</summary>
+    public virtual void InitPerfectArea()
+    {
+        listTouchEffect = ButtonsOf(tTapArea);
+        listNoteTargetEffect = ButtonsOf(tTapArea2);
+        lanes.line = (isNoteDownToUp ? tTapArea2 : tTapArea)!;
+        lanes.buttons = isNoteDownToUp ? [listTouchEffect, listNoteTargetEffect] : [listTouchEffect];
+        upperLanes?.line = tTapArea2!;
+        upperLanes?.buttons = [listNoteTargetEffect];
+    }
 
     public virtual void OnTapAreaChanged()
     {
@@ -163,11 +168,9 @@ public partial class GameController
     public void ChangeTapArea(Template template)
     {
         tTapArea = Exchange(tTapArea!, template);
-        listTouchEffect = LanesOf(tTapArea);
         if (HasUpperLine)
         {
             tTapArea2 = Exchange(tTapArea2!, gDefaultPerfectArea ?? template);
-            listNoteTargetEffect = LanesOf(tTapArea2);
         }
 
         InitPerfectArea();
@@ -192,7 +195,7 @@ public partial class GameController
     }
 
     /// <summary>How bright a note is at a height, from 0 to 1: dim in front of the singers, bright below them.</summary>
-    public virtual float LightAt(float y) => IsCoveredAt(y) ? 0 : PlayLayout.IsWide || isTwoBopsterMode ? 1 : LightBefore(y - LightY);
+    public virtual float LightAt(float y) => IsCoveredAt(y) ? 0 : PlayLayout.IsWide || upperLanes is not null ? 1 : LightBefore(y - LightY);
 
     /// <summary>Shows the marks of the lane pairs in which a chord is about to arrive.</summary>
     public void CheckAndUpdateTapAreaButtonGroup()
@@ -208,9 +211,13 @@ public partial class GameController
     protected float LightBefore(float distance) =>
         Math.Clamp(1 - (distance / baseCameraSize / LightUpHeight * (1 - DimLight)), DimLight, 1);
 
-    protected static bool IsChoice(string? id, string defaultId) => !string.IsNullOrEmpty(id) && id != defaultId;
+    private static bool IsChoice(string? id, string defaultId) => !string.IsNullOrEmpty(id) && id != defaultId;
 
-    private static ImageAnimate[] LanesOf(Transform area) => [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
+    private static ImageAnimate[] ButtonsOf(Transform? area) => area is null ? [] : [.. area.Object.GetAllInChildren<ImageAnimate>(hidden: true)];
+
+    private LaneSide SideOf(bool isUpward) => isUpward ? upperLanes ?? lanes : lanes;
+
+    private LaneSide SideAt(float y) => SideOf(y >= 0);
 
     private void ShowChords(TapAreaGroupButton? groups)
     {
@@ -278,24 +285,10 @@ public partial class GameController
         mainCamera.Size = newSize;
         baseCameraSize = newSize;
         PlaceCamera(PlayLayout.CameraX);
-        PlaceSpawns(isNoteDownToUp);
-        if (isTwoBopsterMode)
-        {
-            PlaceSpawns(isUpward: true);
-        }
-
+        lanes.PlaceSpawns(newSize);
+        upperLanes?.PlaceSpawns(newSize);
         ScaleLayout(oldSize, newSize);
         CalculateDistanceMoving();
-    }
-
-    // Notes come from behind the edge of the picture from which they travel.
-    private void PlaceSpawns(bool isUpward)
-    {
-        float y = baseCameraSize + SpawnMargin;
-        foreach (var lane in GetDefaultBoxPos(isUpward))
-        {
-            lane.LocalY = isUpward ? -y : y;
-        }
     }
 
     private void OnWindowResized()

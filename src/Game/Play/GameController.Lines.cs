@@ -3,8 +3,6 @@ namespace Bopster;
 /// <content>Where a note stands against the lines, and how the lanes answer a press.</content>
 public partial class GameController
 {
-    private const float PressDepth = 0.18f;
-
     public Template? touchEffectTemplate;
 
     /// <summary>Touch effects by their id.</summary>
@@ -41,33 +39,22 @@ public partial class GameController
         PassedLine(box) > ReachBehind(box) + (GameSettings.HIT_LINE_TOLERANCE * GetJudgeWindow());
 
     /// <summary>The whole note has passed the line behind which notes leave.</summary>
-    public virtual bool isTriggerExitBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= box.sizeY;
+    public virtual bool isTriggerExitBottom1(BoxBase box) => Passed(box, box.side.exit.LocalY) >= box.sizeY;
 
     public virtual bool IsBoxOverLine(BoxBase box, float margin) => PassedLine(box) >= margin;
 
     public virtual bool IsBoxTouchLine(BoxBase box) => MathF.Abs(PassedLine(box)) <= GameSettings.HIT_LINE_TOLERANCE;
 
     /// <summary>How far a note has come past its line, whichever way it travels; below 0 it is still on its way there.</summary>
-    public float PassedLine(BoxBase box) => Passed(box, GetPerfectArea(box.isNoteDownToUp).Position.Y);
+    public float PassedLine(BoxBase box) => Passed(box, box.side.line.Position.Y);
 
     /// <summary>The lane's button sinks and comes back.</summary>
-    public virtual void PlayTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: false);
+    public virtual void PlayTouchAnim(int lane, bool isUpward) => SideOf(isUpward).Press(lane, staysDown: false);
 
     /// <summary>The lane's button stays down while a note is held.</summary>
-    public virtual void StartLoopTouchAnim(int lane, bool isUpward) => PressButtons(lane, isUpward, isLoop: true);
+    public virtual void StartLoopTouchAnim(int lane, bool isUpward) => SideOf(isUpward).Press(lane, staysDown: true);
 
-    public virtual void StopLoopTouchAnime(int lane, bool isUpward)
-    {
-        if (AnswersBelow(isUpward))
-        {
-            Release(listTouchEffect, lane);
-        }
-
-        if (isUpward)
-        {
-            Release(listNoteTargetEffect, lane);
-        }
-    }
+    public virtual void StopLoopTouchAnime(int lane, bool isUpward) => SideOf(isUpward).Release(lane);
 
     /// <summary>A splash at a place, from a pool of its kind.</summary>
     public virtual void addTouchEffect(BoxBase box, Vector3 position, int effectIndex, Template? effectTemplate)
@@ -103,47 +90,6 @@ public partial class GameController
         return splash;
     }
 
-    /// <summary>Whether the buttons at the bottom answer for the notes that fall, or for those that rise; the latter have buttons at the top too.</summary>
-    protected virtual bool AnswersBelow(bool isUpward) => true;
-
-    /// <summary>After a miss a lane's button is out for a moment.</summary>
-    protected static void PutOut(ImageAnimate[] lanes, int lane)
-    {
-        if (lane >= 0 && lane < lanes.Length)
-        {
-            lanes[lane].Object.GetOrAdd<LaneButton>().GoOut();
-        }
-    }
-
-    private void PressButtons(int lane, bool isUpward, bool isLoop)
-    {
-        if (AnswersBelow(isUpward))
-        {
-            Press(listTouchEffect, lane, -PressDepth, isLoop);
-        }
-
-        if (isUpward)
-        {
-            Press(listNoteTargetEffect, lane, PressDepth, isLoop);
-        }
-    }
-
-    private static void Press(ImageAnimate[] lanes, int lane, float y, bool isLoop)
-    {
-        if (lane >= 0 && lane < lanes.Length)
-        {
-            lanes[lane].Object.GetOrAdd<LaneButton>().Press(y, isLoop);
-        }
-    }
-
-    private static void Release(ImageAnimate[] lanes, int lane)
-    {
-        if (lane >= 0 && lane < lanes.Length)
-        {
-            lanes[lane].Object.GetOrAdd<LaneButton>().Release();
-        }
-    }
-
     private void ReleaseToPoolAfter(SpawnPool pool, SceneObject used, float seconds) => lent.Enqueue((Time.Now + seconds, pool, used));
 
     private void TakeBackSplashes()
@@ -156,7 +102,7 @@ public partial class GameController
     }
 
     /// <summary>Of two players each has the notes of one half; else all lanes are one player's.</summary>
-    public bool IsOnSide(BoxBase box, bool isUpper) => !isTwoBopsterMode || box.isNoteDownToUp == isUpper;
+    public bool IsOnSide(BoxBase box, bool isUpper) => box.side == SideOf(isUpper);
 
     private float Passed(BoxBase box, float line) => box.Heading * (HeightOf(box) - line);
 }

@@ -17,8 +17,6 @@ public partial class GameController
     /// <summary>Notes stand in front of a stage's video.</summary>
     private const float VideoDepth = -2;
 
-    /// <summary>Carries all notes and moves with the song; the notes stand still in it.</summary>
-    public SceneObject boxsContainer = null!;
     public SpawnPool boxSquarePool = new();
     public SpawnPool boxSquareLongPool = new();
     public SpawnPool boxNumPool = new();
@@ -46,12 +44,12 @@ public partial class GameController
 
     private readonly List<BoxBase> createdInRow = [];
 
-    protected readonly List<SpawnPool> notePools = [];
+    /// <summary>The pools of all kinds of notes.</summary>
+    private readonly List<SpawnPool> notePools = [];
 
     public GameController() => notePools.AddRange([boxSquarePool, boxSquareLongPool, boxNumPool]);
 
-    /// <summary>The pools of all kinds of notes.</summary>
-    public IReadOnlyList<SpawnPool> NotePools => notePools;
+    public LivingNotes Notes => new(notePools);
 
     /// <summary>The song's last note has been sung or missed, and the music goes on.</summary>
     public bool HasSungAll => isPlaying() && HasMadeAll && notePools.TrueForAll(static pool => pool.usedObjects.TrueForAll(IsSung));
@@ -107,8 +105,6 @@ public partial class GameController
         return pool;
     }
 
-    public virtual SceneObject GetBoxsContainer(bool isUpward) => boxsContainer;
-
     /// <summary>Empties the pools and puts the container back to its start.</summary>
     public virtual void ClearBoxPools(bool isDestroy)
     {
@@ -126,7 +122,7 @@ public partial class GameController
 
         currentTimeMusic = elapsedMovingTime = 0;
         boxInScreenCount = passedBoxCount = generatedBoxCount = 0;
-        boxsContainer.Transform.Position = Vector3.Zero;
+        MoveBoxsContainer();
         touchedBoxes.Clear();
     }
 
@@ -134,10 +130,10 @@ public partial class GameController
         note.Get<BoxBase>() is { isTouched: true } box && (box.isTouchEnded || !box.IsLongNote());
 
     /// <summary>True when an odd number of the three hold: the chart's own side, the player's swap, the song's swap.</summary>
-    protected bool IsPlayerSide(bool mustHitSection) => mustHitSection ^ (LevelController.ins?.isSwapCharacter ?? false) ^ isDataSwap;
+    private bool IsPlayerSide(bool mustHitSection) => mustHitSection ^ (LevelController.ins?.isSwapCharacter ?? false) ^ isDataSwap;
 
     /// <summary>The opponent's notes are shown only where they don't stand in the way of the player's.</summary>
-    protected bool IsOpponentNoteShown(float start, float playerNoteEnd) =>
+    private bool IsOpponentNoteShown(float start, float playerNoteEnd) =>
         start - playerNoteEnd > GameSettings.OPPONENT_NOTE_MIN_GAP && SettingController.isDisplayOpNote
         && (songID != Song.TutorialId || GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL == 1);
 
@@ -271,16 +267,15 @@ public partial class GameController
         float start, int num, float length, float speed, float drawnLength, bool isPlayer, int id, bool isShown, string tag, int midi)
     {
         var box = TakeBox(drawnLength, id, tag, isPlayer);
-        box.isNoteDownToUp = isNoteDownToUp || (isTwoBopsterMode && ((LevelController.ins?.isSelectPlayer1 ?? true) ^ isPlayer));
-        box.Object.SetParent(GetBoxsContainer(box.isNoteDownToUp), keepWorld: false);
+        box.side = LanesFor(start, isPlayer);
+        box.Object.SetParent(box.side.container, keepWorld: false);
         if (tag.Length > 0 && mapData.noteMappingData?.FindTemplateRow(id, tag, isPlayer) is { isShortNoteOnly: true })
         {
             drawnLength = ShortOnlyLength;
         }
 
         int lane = id % LaneCount;
-        Vector3 place = new(
-            GetDefaultBoxPos(box.isNoteDownToUp)[lane].LocalX, HeightInContainer(start, box.isNoteDownToUp), mapData.videoPlayer is null ? 0 : VideoDepth);
+        Vector3 place = new(box.side.spawns[lane].LocalX, HeightInContainer(start, box.side), mapData.videoPlayer is null ? 0 : VideoDepth);
         generatedBoxCount++;
         float playedLength = length == 0 ? musicController.levelData.minLength : length;
         box.initBox(
@@ -295,13 +290,12 @@ public partial class GameController
         return box;
     }
 
+    /// <summary>The lanes on which a note of the chart comes.</summary>
+    protected virtual LaneSide LanesFor(float start, bool isPlayer) => lanes;
+
     // The head's place; it stands on its line at its time, whatever hangs behind it.
-    private float HeightInContainer(float start, bool isUpward)
-    {
-        float way = (elapsedMovingTime - lookAheadTime + ArrivalDelay + start) * boxSpeed;
-        float spawn = GetDefaultBoxPos(isUpward)[0].LocalY;
-        return isUpward ? spawn - way : spawn + way;
-    }
+    private float HeightInContainer(float start, LaneSide side) =>
+        side.HeightBehind((elapsedMovingTime - lookAheadTime + ArrivalDelay + start) * boxSpeed);
 
     private BoxBase TakeBox(float drawnLength, int id, string tag, bool isPlayer)
     {
@@ -327,20 +321,16 @@ public partial class GameController
     /// <summary>Takes all notes out of the picture. What was held counts as far as it was, and what was played has finished its way.</summary>
     private void TakeBackNotes()
     {
-        foreach (var pool in notePools)
+        foreach (var box in Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (box.isTouched || box.isTriggerMissed)
             {
-                if (used.Get<BoxBase>() is { } box && (box.isTouched || box.isTriggerMissed))
-                {
-                    box.touchEnd();
-                    countBoxPass(!box.isOpponent);
-                }
+                box.touchEnd();
+                countBoxPass(!box.isOpponent);
             }
-
-            pool.ReleaseAll();
         }
 
+        notePools.ForEach(static pool => pool.ReleaseAll());
         touchedBoxes.Clear();
     }
 

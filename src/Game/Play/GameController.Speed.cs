@@ -13,7 +13,7 @@ public partial class GameController
     public float gameSpeed = 1;
 
     /// <summary>The notes' speed before events and tweens of the play.</summary>
-    protected float StandardSpeed =>
+    private float StandardSpeed =>
         (baseBoxSpeed + musicController.levelData.speedOffset) * SpeedMultiple * ActiveBoostFlags.GetSpeedFactor();
 
     private static float SpeedMultiple =>
@@ -45,27 +45,20 @@ public partial class GameController
     }
 
     /// <summary>Puts the container where the song time wants it.</summary>
-    public virtual void MoveBoxsContainer() => boxsContainer.Transform.LocalY = (isNoteDownToUp ? boxSpeed : -boxSpeed) * elapsedMovingTime;
+    public virtual void MoveBoxsContainer()
+    {
+        lanes.Move(boxSpeed * elapsedMovingTime);
+        upperLanes?.Move(boxSpeed * elapsedMovingTime);
+    }
 
     /// <summary>Puts container and notes where speed and song time want them.</summary>
     public virtual void RepositionBoxes()
     {
         MoveBoxsContainer();
-        foreach (var pool in notePools)
+        foreach (var box in Notes)
         {
-            Reposition(pool);
-        }
-    }
-
-    private void Reposition(SpawnPool pool)
-    {
-        foreach (var used in pool.usedObjects)
-        {
-            if (used.Get<BoxBase>() is { } box)
-            {
-                box.Transform.LocalY = HeightInContainer(box.noteStartTime, box.isNoteDownToUp);
-                box.Rescale(LengthAtSpeed(box));
-            }
+            box.Transform.LocalY = HeightInContainer(box.noteStartTime, box.side);
+            box.Rescale(LengthAtSpeed(box));
         }
     }
 

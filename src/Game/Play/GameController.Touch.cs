@@ -79,8 +79,8 @@ public partial class GameController
     /// </summary>
     public virtual List<BoxBase> getBoxTouched(Vector3 point, bool isHold, bool includeTouched)
     {
-        bool isUpward = IsUpwardAt(point.Y);
-        point.Y = GetPerfectArea(isUpward).Position.Y;
+        var side = SideAt(point.Y);
+        point.Y = side.line.Position.Y;
         found.Clear();
         Collect(isNear: false);
         if (found.Count == 0 && !includeTouched)
@@ -110,7 +110,7 @@ public partial class GameController
         {
             foreach (var used in pool.usedObjects)
             {
-                if (used.Get<BoxBase>() is not { } box || box.isNoteDownToUp != isUpward || (isHold && !box.IsLongNote()))
+                if (used.Get<BoxBase>() is not { } box || box.side != side || (isHold && !box.IsLongNote()))
                 {
                     continue;
                 }
@@ -158,7 +158,7 @@ public partial class GameController
 
         if (IsForTouch(box))
         {
-            box.touchedBox(GetPerfectArea(box.isNoteDownToUp).Position.Y - HeightOf(box), boxsContainer.Transform.LocalY);
+            box.touchedBox(box.side.line.Position.Y - HeightOf(box), boxsContainer.Transform.LocalY);
         }
 
         touchedBoxObject = box.Object;
@@ -185,7 +185,7 @@ public partial class GameController
     }
 
     /// <summary>Presses count in the lower half of the stage only.</summary>
-    public virtual bool IsPressLine(float y) => y <= 0;
+    public virtual bool IsPressLine(float y) => y <= 0 || upperLanes is not null;
 
     // A press may have been for a button, for the pause panel over a lesson, or gone into a picture that stood still.
     protected bool IsHeard(in Touch touch) =>
@@ -193,9 +193,6 @@ public partial class GameController
 
     /// <summary>Seconds of song time since a touch.</summary>
     protected float AgeOf(in Touch touch) => isPlaying() && leadInLeft <= 0 ? touch.SecondsAgo * gameSpeed : 0;
-
-    /// <summary>Whether a touch at a height is meant for the notes that rise.</summary>
-    protected virtual bool IsUpwardAt(float y) => isNoteDownToUp;
 
     /// <summary>The note is there to be pressed; all others play themselves.</summary>
     public virtual bool IsForTouch(BoxBase box) => !box.isOpponent;
@@ -209,10 +206,10 @@ public partial class GameController
         }
 
         int lane = GetLanePress(worldPoint.X);
-        bool isUpward = IsUpwardAt(worldPoint.Y);
-        if (luckyItems?.HandleTouch(new(worldPoint.X, GetPerfectArea(isUpward).Position.Y, 0), isUpward) ?? false)
+        var side = SideAt(worldPoint.Y);
+        if (luckyItems?.HandleTouch(new(worldPoint.X, side.line.Position.Y, 0), side.isUpward) ?? false)
         {
-            PlayTouchAnim(lane, isUpward);
+            PlayTouchAnim(lane, side.isUpward);
             return;
         }
 
@@ -225,11 +222,11 @@ public partial class GameController
         if (leadInLeft > 0 || gameState == GameState.PAUSE_TUTORIAL)
         {
             // Before the music, and while a lesson holds it, there is nothing to sing wrong.
-            PlayTouchAnim(lane, isUpward);
+            PlayTouchAnim(lane, side.isUpward);
         }
-        else if (lane >= 0 && lane < defaulBoxPos.Length && !HasPassedUntouchedBox(isUpward))
+        else if (lane >= 0 && lane < defaulBoxPos.Length && !HasPassedUntouchedBox(side))
         {
-            MissPressButton(lane, isUpward);
+            MissPressButton(lane, side.isUpward);
         }
     }
 
@@ -304,15 +301,12 @@ public partial class GameController
     // A mouse can't be in two lanes, so its click takes what comes at the same moment as well.
     private void LinkToTwin(BoxBase note)
     {
-        foreach (var pool in notePools)
+        foreach (var twin in Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (note.relationshipBox is null && twin is { relationshipBox: null, isTouched: false } && twin != note
+                && twin.noteStartTime == note.noteStartTime && IsForTouch(twin) && twin.IsMustTouch())
             {
-                if (note.relationshipBox is null && used.Get<BoxBase>() is { relationshipBox: null, isTouched: false } twin && twin != note
-                    && twin.noteStartTime == note.noteStartTime && IsForTouch(twin) && twin.IsMustTouch())
-                {
-                    (note.relationshipBox, twin.relationshipBox) = (twin, note);
-                }
+                (note.relationshipBox, twin.relationshipBox) = (twin, note);
             }
         }
     }
@@ -320,14 +314,11 @@ public partial class GameController
     // Two fingers never come down on a chord in the same frame: the first one takes both notes, and the second is right as well.
     private BoxBase? FindTakenByPartner(Vector3 point)
     {
-        foreach (var pool in notePools)
+        foreach (var box in Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (box.isTakenByPartner && IsUnder(box, point) && !IsBoxPassTouchArea(box))
             {
-                if (used.Get<BoxBase>() is { isTakenByPartner: true } box && IsUnder(box, point) && !IsBoxPassTouchArea(box))
-                {
-                    return box;
-                }
+                return box;
             }
         }
 
@@ -390,7 +381,7 @@ public partial class GameController
         return false;
     }
 
-    private bool IsUnder(BoxBase box, Vector3 point) => IsInLaneOf(box, point.X) && IsUpwardAt(point.Y) == box.isNoteDownToUp;
+    private bool IsUnder(BoxBase box, Vector3 point) => IsInLaneOf(box, point.X) && SideAt(point.Y) == box.side;
 
     private static bool IsInLaneOf(BoxBase box, float x) => MathF.Abs(x - box.Transform.LocalX) <= BoxBase.SIZE_X;
 
@@ -440,17 +431,14 @@ public partial class GameController
     }
 
     // The note is a miss already; the press that came too late for it costs nothing more.
-    private bool HasPassedUntouchedBox(bool isUpward)
+    private bool HasPassedUntouchedBox(LaneSide side)
     {
-        foreach (var pool in notePools)
+        foreach (var box in Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (!box.isTouched && box.side == side && IsForTouch(box) && IsBoxPassTouchArea(box))
             {
-                if (used.Get<BoxBase>() is { isTouched: false } box && box.isNoteDownToUp == isUpward && IsForTouch(box) && IsBoxPassTouchArea(box))
-                {
-                    Log.Info("have box miss press " + used.Name);
-                    return true;
-                }
+                Log.Info("have box miss press " + box.Object.Name);
+                return true;
             }
         }
 

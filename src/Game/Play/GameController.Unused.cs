@@ -40,15 +40,21 @@ public partial class GameController
 
     public int GetScoreBonusByGameSpeed() => (int)((gameSpeed - 1) * 10);
 
+    public Transform GetPerfectArea(bool isUpward) => SideOf(isUpward).line!;
+
+    public Transform[] GetDefaultBoxPos(bool isUpward) => SideOf(isUpward).spawns;
+
+    public SceneObject GetBoxsContainer(bool isUpward) => SideOf(isUpward).container;
+
     public virtual void HandleEndTouchSuccessNote(BoxBase box)
     {
     }
 
-    public virtual bool isTriggerEnterBottom1(BoxBase box) => Passed(box, GetExitLine(box.isNoteDownToUp).LocalY) >= 0;
+    public virtual bool isTriggerEnterBottom1(BoxBase box) => Passed(box, box.side.exit.LocalY) >= 0;
 
     public virtual bool isTriggerEnterTop(BoxBase box) => topTransform.LocalY >= HeightOf(box);
 
-    public virtual void PlayTouchAnimMiss(int lane, bool isUnused) => Press(listTouchEffect, lane, -PressDepth, isLoop: false);
+    public virtual void PlayTouchAnimMiss(int lane, bool isUnused) => lanes.Press(lane, staysDown: false);
 
     public void countBoxInScreen() => boxInScreenCount++;
 

@@ -32,9 +32,6 @@ public partial class GameController : SceneController
     /// <summary>Parent of what appears over the lanes for a moment.</summary>
     public SceneObject worldGame = null!;
 
-    /// <summary>Notes travel upwards.</summary>
-    public bool isNoteDownToUp;
-
     /// <summary>Two players, each with lanes of their own; a sprite mask of the scene covers the upper half of the picture.</summary>
     public bool isTwoBopsterMode;
     public float safePositionY = 1000;

@@ -8,6 +8,7 @@ public class LaneButton : Component
 {
     private const float Seconds = 0.1f;
     private const float OutSeconds = 0.4f;
+    private const float Depth = 0.18f;
     private const float OutLight = 0.35f;
 
     /// <summary>The pictures for a press, and for as long as a note is held; without them the button keeps its own.</summary>
@@ -30,11 +31,11 @@ public class LaneButton : Component
         set => Transform.LocalY = value;
     }
 
-    /// <param name="y">How far it moves, in world units.</param>
-    public void Press(float y, bool staysDown)
+    /// <summary>It sinks away from the middle of the picture.</summary>
+    public void Press(bool staysDown)
     {
         Show(staysDown ? held : pressed, staysDown);
-        MoveTo(y);
+        MoveTo(Transform.Position.Y < 0 ? -Depth : Depth);
         comesBack = !staysDown;
     }
 

@@ -124,8 +124,8 @@ public sealed class LaneFloor : Component
         float half = play.baseCameraSize;
         float up = isUpper || play.isNoteDownToUp ? -1 : 1;
 
-        // Of two players each has half of the picture.
-        bool isHalf = play.isTwoBopsterMode;
+        // Of two sets of lanes each has half of the picture.
+        bool isHalf = play.upperLanes is not null;
         float end = isHalf ? 0 : isWide ? up * half : play.LightY;
         float floor = isHalf ? 0 : play.FloorY;
         float length = MathF.Abs(end - line);

@@ -26,12 +26,8 @@ internal static class BattleScene
     {
         const float Size = TwoBopsterGameController.PictureSize;
         var world = play.worldGame;
-        var floor = LaneParts.BuildFloor(world, isUpper: true);
+        var floor = LaneParts.AddUpperLanes(play, ExitY);
         world.AddChild("edges").Add<EdgeLight>(e => (e.floor, e.SortingOrder) = (floor, EdgeOrder));
-        play.boxsContainer2 = world.AddChild("rising notes");
-        play.defaulBoxPos2 = [.. play.defaulBoxPos.Select((lane, i) => LaneParts.Line(world, $"upper lane {i}", lane.LocalX, -lane.LocalY))];
-        play.bottom1Transform.LocalY = -ExitY;
-        play.bottom2Transform = LaneParts.Line(world, "upper exit", 0, ExitY);
         play.spriteMask = LaneParts.Line(world, "upper half", 0, Size).Object.Add<SpriteMask>(m => m.Size = new(8 * Size, 2 * Size));
 
         // The lines were drawn for a larger picture than the stage.

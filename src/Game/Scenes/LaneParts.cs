@@ -15,6 +15,23 @@ internal static class LaneParts
         return line;
     }
 
+    /// <summary>Gives a play a second set of lanes: the first one, upside down. Answers its floor.</summary>
+    /// <param name="exitY">So far from the middle the notes of both leave.</param>
+    public static LaneFloor AddUpperLanes(GameController play, float exitY)
+    {
+        var world = play.worldGame;
+        var floor = BuildFloor(world, isUpper: true);
+        play.bottom1Transform.LocalY = -exitY;
+        play.upperLanes = new()
+        {
+            isUpward = true,
+            container = world.AddChild("rising notes"),
+            spawns = [.. play.defaulBoxPos.Select((lane, i) => Line(world, $"upper lane {i}", lane.LocalX, -lane.LocalY))],
+            exit = Line(world, "upper exit", 0, exitY),
+        };
+        return floor;
+    }
+
     /// <param name="isUpper">For the second of two players; one sees through it to the singers.</param>
     public static LaneFloor BuildFloor(SceneObject world, bool isUpper = false)
     {

@@ -43,15 +43,12 @@ public abstract class FirstNoteHint : Component
     private static BoxBase? FindNext()
     {
         BoxBase? next = null;
-        for (int i = 0; i < Play.NotePools.Count; i++)
+        foreach (var note in Play.Notes)
         {
-            foreach (var used in Play.NotePools[i].usedObjects)
+            if (note is { isTouched: false, isShowNote: true } && Play.IsForTouch(note) && note.IsMustTouch()
+                && Play.PassedLine(note) < GameSettings.HIT_LINE_TOLERANCE && (next is null || note.noteStartTime < next.noteStartTime))
             {
-                if (used.Get<BoxBase>() is { isTouched: false, isShowNote: true } note && Play.IsForTouch(note) && note.IsMustTouch()
-                    && Play.PassedLine(note) < GameSettings.HIT_LINE_TOLERANCE && (next is null || note.noteStartTime < next.noteStartTime))
-                {
-                    next = note;
-                }
+                next = note;
             }
         }
 

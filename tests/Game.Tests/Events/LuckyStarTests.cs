@@ -83,7 +83,7 @@ public sealed class LuckyStarTests
 
     private static void Catch(GameRun run)
     {
-        float line = run.Game.GetPerfectArea(run.Game.isNoteDownToUp).Position.Y;
+        float line = run.Game.perfectArea.Position.Y;
         run.Until(() => MathF.Abs(Star(run).Transform.Position.Y - line) < 1, within: 10);
         var key = Keys[run.Game.GetLanePress(Star(run).Transform.Position.X)];
         run.Input.KeyDown(key);

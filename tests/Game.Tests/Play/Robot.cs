@@ -17,7 +17,7 @@ internal sealed class Robot(GameRun run, bool isUpper = false)
     /// <summary>How far the notes that are on their way stand from where the song time wants them, in seconds.</summary>
     public static float Gap(GameRun run) => run.Notes.Where(n => !n.isTouched).Select(note =>
     {
-        float away = (note.Transform.Position.Y - run.Game.GetPerfectArea(false).Position.Y) / run.Game.boxSpeed;
+        float away = (note.Transform.Position.Y - run.Game.perfectArea.Position.Y) / run.Game.boxSpeed;
         return MathF.Abs(away - (GameRun.DueTime(note) - run.SongTime));
     }).DefaultIfEmpty().Max();
 

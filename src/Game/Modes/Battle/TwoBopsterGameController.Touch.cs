@@ -3,16 +3,7 @@ namespace Bopster;
 /// <content>Whose press it is, and what a hit, a wrong press and a missed note come to.</content>
 public sealed partial class TwoBopsterGameController
 {
-    /// <summary>Wherever somebody presses in a half, it is meant for its line.</summary>
-    public override bool IsPressLine(float y) => true;
-
-    protected override bool IsUpwardAt(float y) => y >= 0;
-
     public override bool IsForTouch(BoxBase box) => true;
-
-    protected override bool AnswersBelow(bool isUpward) => !isUpward;
-
-    protected override Transform GetExitLine(bool isUpward) => isUpward ? bottom2Transform : bottom1Transform;
 
     /// <summary>Each good press is felt, whoever made it.</summary>
     public override void TruePressButton(bool isOpponentNote) => base.TruePressButton(isOpponentNote: false);
@@ -21,7 +12,7 @@ public sealed partial class TwoBopsterGameController
     {
         // Only a perfect hold splashes on.
         box.boxState = GetBoxTouchState(box);
-        addTouchEffect(box, new(box.Transform.Position.X, GetPerfectArea(box.isNoteDownToUp).Position.Y, 0), box.lane, box.touchEffTemplate);
+        addTouchEffect(box, new(box.Transform.Position.X, box.side.line.Position.Y, 0), box.lane, box.touchEffTemplate);
         if (box.noteTag.Length > 0)
         {
             // Such notes don't count in the totals either.
@@ -62,6 +53,6 @@ public sealed partial class TwoBopsterGameController
     {
         musicController.musicPlayer.SetVolume(isVoice: true, 0);
         (box.isOpponent ? mapData.opPlayer : mapData.myPlayer).Live()?.MissNote(box.lane);
-        PutOut(box.isNoteDownToUp ? listNoteTargetEffect : listTouchEffect, box.lane);
+        box.side.PutOut(box.lane);
     }
 }

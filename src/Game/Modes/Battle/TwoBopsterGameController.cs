@@ -12,11 +12,6 @@ public sealed partial class TwoBopsterGameController : GameController
     /// <summary>Both lines stand near the edges, so the picture that they were drawn for is higher than that of a song.</summary>
     public const float PictureSize = 5.3333f;
 
-    // Of the upper half: what carries its notes, where they appear, and the line behind which they leave.
-    public SceneObject boxsContainer2 = null!;
-    public Transform[] defaulBoxPos2 = [];
-    public Transform bottom2Transform = null!;
-
     /// <summary>Covers the upper half of the picture.</summary>
     public SpriteMask spriteMask = null!;
 
@@ -30,9 +25,16 @@ public sealed partial class TwoBopsterGameController : GameController
 
     public TwoBopsterGameController() => isTwoBopsterMode = true;
 
-    public override float DesignCameraSize => PictureSize;
+    protected override float DesignCameraSize => PictureSize;
 
     public override float StripBesideLanes => Strip;
+
+    // What belongs to the upper lanes, under the names that the design gives it here.
+    public SceneObject boxsContainer2 => upperLanes!.container;
+
+    public Transform[] defaulBoxPos2 => upperLanes!.spawns;
+
+    public Transform bottom2Transform => upperLanes!.exit;
 
     protected override float FocusInterval => GameSettings.BATTLE_FOCUS_MIN_INTERVAL;
 
@@ -47,12 +49,6 @@ public sealed partial class TwoBopsterGameController : GameController
         baseBoxSpeed = GameSettings.BATTLE_NOTE_SPEED;
     }
 
-    public override Transform GetPerfectArea(bool isUpward) => isUpward ? tTapArea2! : tTapArea!;
-
-    public override Transform[] GetDefaultBoxPos(bool isUpward) => isUpward ? defaulBoxPos2 : defaulBoxPos;
-
-    public override SceneObject GetBoxsContainer(bool isUpward) => isUpward ? boxsContainer2 : boxsContainer;
-
     /// <summary>Everybody sees the notes that they sing in their own colours.</summary>
     public override bool IsOpNoteSameWithPlayer() => true;
 
@@ -60,21 +56,8 @@ public sealed partial class TwoBopsterGameController : GameController
     {
         base.ScaleLayout(oldSize, newSize);
         float ratio = newSize / oldSize;
-        bottom2Transform.LocalPosition *= ratio;
         spriteMask.Transform.LocalScale *= ratio;
         spriteMask.Transform.LocalPosition *= ratio;
-    }
-
-    public override void MoveBoxsContainer()
-    {
-        base.MoveBoxsContainer();
-        boxsContainer2.Transform.LocalY = boxSpeed * elapsedMovingTime;
-    }
-
-    public override void ClearBoxPools(bool isDestroy)
-    {
-        base.ClearBoxPools(isDestroy);
-        boxsContainer2.Transform.LocalPosition = Vector3.Zero;
     }
 
     public override void LoadCustomHealthBar(MapData stage)
@@ -118,6 +101,8 @@ public sealed partial class TwoBopsterGameController : GameController
         LevelController.ins!.ReplaySong();
         LoadScene(SCENE_GAME_TWO_BOPSTER);
     }
+
+    protected override LaneSide LanesFor(float start, bool isPlayer) => isPlayer == IsFirstBelow ? lanes : upperLanes!;
 
     protected override void SetUpPlay()
     {

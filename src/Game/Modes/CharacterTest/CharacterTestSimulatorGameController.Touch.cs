@@ -63,15 +63,12 @@ public sealed partial class CharacterTestSimulatorGameController
     public List<BoxBase> getBoxTouched(Vector3 point, bool isHold, bool touched, int touchIndex)
     {
         found.Clear();
-        foreach (var pool in notePools)
+        foreach (var box in Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (!box.isOpponent && (box.touchIndex == Untaken || box.touchIndex == touchIndex)
+                && (isHold ? box.canTouchLong : box.isTouched == touched && !box.IsTouchEnd()))
             {
-                if (used.Get<BoxBase>() is { isOpponent: false } box && (box.touchIndex == Untaken || box.touchIndex == touchIndex)
-                    && (isHold ? box.canTouchLong : box.isTouched == touched && !box.IsTouchEnd()))
-                {
-                    found.Add(box);
-                }
+                found.Add(box);
             }
         }
 

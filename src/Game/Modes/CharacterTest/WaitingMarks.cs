@@ -112,7 +112,7 @@ public sealed class WaitingMarks : Component
 
     private void Mark(BoxBase note)
     {
-        var line = play.GetPerfectArea(false).Position;
+        var line = play.perfectArea.Position;
         Vector3 place = new(NoteSkin.LaneX(note.lane), line.Y, 0);
         ring.Transform.Position = glow.Transform.Position = place;
         hand.PointAt(place + HandPlace, note.lane);
@@ -129,14 +129,11 @@ public sealed class WaitingMarks : Component
     // When the song goes on, each note finds its own light again.
     private void DimOthers(BoxBase waiting, float light)
     {
-        foreach (var pool in play.NotePools)
+        foreach (var box in play.Notes)
         {
-            foreach (var used in pool.usedObjects)
+            if (box != waiting)
             {
-                if (used.Get<BoxBase>() is { } box && box != waiting)
-                {
-                    box.ShowLight(light);
-                }
+                box.ShowLight(light);
             }
         }
     }

@@ -33,11 +33,7 @@ public class DTUGameController : GameController
 
     protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 
-    public override Transform GetPerfectArea(bool isUpward) => tTapArea2!;
-
     public override bool IsPressLine(float y) => base.IsPressLine(y) || y >= LineY - BelowPlaces;
-
-    public override void InitPerfectArea() => perfectArea = tTapArea2;
 
     public override IEnumerator LoadTapArea()
     {

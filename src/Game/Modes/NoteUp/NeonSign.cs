@@ -297,15 +297,11 @@ public sealed class NeonSign : Component
     {
         if (GameController.THIS is { } play)
         {
-            foreach (var pool in play.NotePools)
+            foreach (var note in play.Notes)
             {
-                foreach (var used in pool.usedObjects)
+                if (!note.isTouched && play.IsForTouch(note) && play.IsBoxOverLine(note, -(FreeSeconds + SinkSeconds) * play.boxSpeed))
                 {
-                    if (used.Get<BoxBase>() is { isTouched: false } note && play.IsForTouch(note)
-                        && play.IsBoxOverLine(note, -(FreeSeconds + SinkSeconds) * play.boxSpeed))
-                    {
-                        return true;
-                    }
+                    return true;
                 }
             }
         }
