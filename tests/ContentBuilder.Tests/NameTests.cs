@@ -40,7 +40,7 @@ public sealed class NameTests : IDisposable
     [InlineData("achievements.json", "\"song\": \"noodle-neon\"", "\"song\": \"noodles\"")]
     [InlineData("achievements.json", "\"observatory\"", "5")]
     [InlineData("achievements.json", "lamp-lit", "lamp-out")]
-    [InlineData("achievements.json", "\"good\": \"> 40\"", "\"good\": \"> 40\", \"cool\": \"> 40\"")]
+    [InlineData("achievements.json", "\"good\": \"> 15\"", "\"good\": \"> 15\", \"cool\": \"> 40\"")]
     [InlineData("achievements.json", "{ \"lanes\": 3 }", "{ }")]
     [InlineData("achievements.json", "\"= 13\"", "\"= 13.5\"")]
     [InlineData("achievements.json", "look-a-gull", "bakers-dozen")]
@@ -51,7 +51,7 @@ public sealed class NameTests : IDisposable
     [InlineData("challenge.json", "dry-dock", "dry_dock")]
     [InlineData("challenge.json", "two-claps", "two-more")]
     [InlineData("challenge.json", "\"song\": \"rain-check\"", "\"song\": \"rain-cheque\"")]
-    [InlineData("challenge.json", "{ \"top\": 1 }", "{ \"mode\": \"challenge\" }")]
+    [InlineData("challenge.json", "{ \"top\": 25 }", "{ \"mode\": \"challenge\" }")]
     public void ANameThatLeadsNowhereStopsTheBuild(string file, string right, string wrong)
     {
         string content = Path.Combine(Built, "..", "..", "content");

@@ -19,7 +19,7 @@ internal static class Report
         WriteOnsets(song, voices, output);
         foreach (Part singer in song.Parts.Where(part => part.Sings))
         {
-            foreach (Charts hardest in Enum.GetValues<Charts>())
+            foreach (Charts hardest in (Charts[])[Charts.All, Charts.NormalAndHard, Charts.HardOnly])
             {
                 WriteChart(singer, hardest, output);
             }

@@ -68,7 +68,7 @@ internal static class Roll
         picture.Fill(x, y, width, height - 1, LaneColours[note.Lane]);
         if (note.Charts != Charts.All)
         {
-            picture.Fill(x, y + height - 3, width, 3, note.Charts == Charts.HardOnly ? 0x000000u : 0xFFFFFFu);
+            picture.Fill(x, y + height - 3, width, 3, note.Charts >= Charts.HardOnly ? 0x000000u : 0xFFFFFFu);
         }
 
         picture.Write(x, y + height + 2, note.Syllable == "" ? part.Name[..1] : note.Syllable, 0xFFF4DC, 1);

@@ -84,7 +84,7 @@ internal readonly record struct Sweep(double Start, double End, double From, dou
 internal readonly record struct Slide(double Time, double Pitch);
 
 /// <summary>The charts a sung note stands in.</summary>
-internal enum Charts { All, NormalAndHard, HardOnly }
+internal enum Charts { All, NormalAndHard, HardOnly, None }
 
 /// <summary>One note, hit or syllable.</summary>
 internal sealed class Note

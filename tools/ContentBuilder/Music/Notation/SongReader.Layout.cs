@@ -311,7 +311,7 @@ internal sealed partial class SongReader
             Pitch = pitch,
             Tone = tonesBelow + tone,
             Strength = name == "X" || marks.Contains('!') ? Strong : marks.Contains('?') ? Soft : 1,
-            Charts = marks.Contains('"') ? Charts.HardOnly : marks.Contains('\'') ? Charts.NormalAndHard : Charts.All,
+            Charts = (Charts)Math.Min((int)Charts.None, marks.Count(mark => mark == '\'') + (2 * marks.Count(mark => mark == '"'))),
             Lane = match.Groups["lane"].Success ? match.Groups["lane"].Value[0] - '0' : -1,
         }).ToList();
     }
