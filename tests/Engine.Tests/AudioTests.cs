@@ -140,7 +140,7 @@ public sealed class AudioTests
         Assert.True(found >= 0.9 * beats.Count, $"{found} of {beats.Count} beats found");
         Assert.InRange(analysis.Beats.First(b => b.Time > 8).Tempo, 103, 105);
         Assert.InRange(analysis.Beats.First(b => b.Time > 30).Tempo, 136.6, 139.4);
-        int heard = beats.Count(beat => analysis.Onsets.Any(o => Math.Abs(o.Time - beat.Time) < 0.03));
+        int heard = beats.Count(beat => analysis.Onsets.Any(o => Math.Abs(o.Time - beat.Time) < 0.01));
         Assert.True(heard >= 0.9 * beats.Count, $"{heard} of {beats.Count} strokes heard");
     }
 

@@ -15,12 +15,13 @@ internal sealed class Novelty
     /// <summary>Nothing that tells a beat lies above 11 kHz.</summary>
     private const int LeastRate = 22050;
 
-    /// <summary>
-    /// A sound is heard as new when it has come about a quarter into the window, so the curve is that much late; in seconds.
-    /// </summary>
-    private const double Early = 0.0185;
+    /// <summary>A sound is newest to the curve when it has come a little past the middle of the window; in seconds.</summary>
+    private const double Late = 0.004;
 
     private const int Bands = 24;
+
+    /// <summary>The more, the softer are the sounds that count.</summary>
+    private const float Detail = 720;
 
     /// <summary>From this band on, about 2.5 kHz, news count double: cymbals and consonants keep time best.</summary>
     private const int Bright = 18;
@@ -31,15 +32,21 @@ internal sealed class Novelty
     /// <summary>Steps to either side over which the usual amount of news is measured: half a second.</summary>
     private const int Around = 50;
 
+    /// <summary>Steps to either side that make a passage: four seconds. A quiet one has its beats too.</summary>
+    private const int Passage = 400;
+
+    /// <summary>A passage counts as bringing at least this share of the news of the whole sound, or its silence would be full of notes.</summary>
+    private const float Softest = 0.1f;
+
     private Novelty(float[] curve, float[] loudness) => (Curve, Loudness) = (curve, loudness);
 
-    /// <summary>What is new at each step beyond the usual; mostly 0. Its mean where it is not 0 is 1.</summary>
+    /// <summary>What is new at each step beyond the usual; mostly 0. Where it is not, it is about 1 on average in every passage.</summary>
     public float[] Curve { get; }
 
     /// <summary>The energy of each step.</summary>
     private float[] Loudness { get; }
 
-    public static double TimeOf(double step) => Math.Max(0, (step / StepsPerSecond) + Early);
+    public static double TimeOf(double step) => Math.Max(0, (step / StepsPerSecond) - Late);
 
     public static Novelty Of(AudioClip clip)
     {
@@ -77,17 +84,20 @@ internal sealed class Novelty
             }
         });
 
+        // Against the mean of the whole sound, so that a soft recording is heard like a loud one.
+        float[] loudness = [.. spectra.Select(spectrum => spectrum[..Bands].Sum())];
+        float scale = Detail / Math.Max(1e-9f, loudness.DefaultIfEmpty().Average());
         var curve = new float[steps];
         for (int i = 2; i < steps; i++)
         {
             for (int band = 0; band < Bands; band++)
             {
                 // Compared with two steps before, since a sound takes more than one to come in.
-                curve[i] += (band >= Bright ? 2 : 1) * Math.Max(0, Loud(spectra[i][band]) - Loud(spectra[i - 2][band]));
+                curve[i] += (band >= Bright ? 2 : 1) * Math.Max(0, MathF.Log((1 + (scale * spectra[i][band])) / (1 + (scale * spectra[i - 2][band]))));
             }
         }
 
-        return new Novelty(BeyondTheUsual(curve), [.. spectra.Select(spectrum => spectrum[..Bands].Sum())]);
+        return new Novelty(BeyondTheUsual(curve), loudness);
 
         int EndOf(int part) => Math.Min(steps, 2 * (int)((part + 1L) * ((steps + 1) / 2) / parts));
 
@@ -97,7 +107,7 @@ internal sealed class Novelty
     /// <summary>The moments that stand out from what is around them.</summary>
     public List<Onset> FindOnsets()
     {
-        const float threshold = 0.8f, ordinary = 10;
+        const float threshold = 2, ordinary = 10;
         List<int> peaks = [];
         for (int i = 1; i < Curve.Length - 1; i++)
         {
@@ -151,8 +161,6 @@ internal sealed class Novelty
         return (float)(end - peak) / StepsPerSecond;
     }
 
-    private static float Loud(float energy) => MathF.Log(1 + (1000 * energy));
-
     /// <summary>The lines of the spectrum at which the bands begin: as wide as the ear hears them, from 40 Hz on.</summary>
     private static int[] EdgesOf(double rate)
     {
@@ -168,20 +176,25 @@ internal sealed class Novelty
 
     private static float[] BeyondTheUsual(float[] curve)
     {
-        var sums = new double[curve.Length + 1];
-        for (int i = 0; i < curve.Length; i++)
+        // About a third of the steps brings news.
+        const float share = 1f / 3;
+        float[] usual = MeansAround(curve, Around), news = [.. curve.Select((value, i) => Math.Max(0, value - usual[i]))];
+        float least = Math.Max(1e-9f, Softest * news.DefaultIfEmpty().Average());
+        return [.. MeansAround(news, Passage).Select((mean, i) => share * news[i] / Math.Max(mean, least))];
+    }
+
+    private static float[] MeansAround(float[] values, int reach)
+    {
+        var sums = new double[values.Length + 1];
+        for (int i = 0; i < values.Length; i++)
         {
-            sums[i + 1] = sums[i] + curve[i];
+            sums[i + 1] = sums[i] + values[i];
         }
 
-        var news = new float[curve.Length];
-        for (int i = 0; i < curve.Length; i++)
+        return [.. values.Select((_, i) =>
         {
-            int from = Math.Max(0, i - Around), to = Math.Min(curve.Length, i + Around);
-            news[i] = Math.Max(0, curve[i] - (float)((sums[to] - sums[from]) / (to - from)));
-        }
-
-        float mean = news.Where(value => value > 0).DefaultIfEmpty(1).Average();
-        return [.. news.Select(value => value / mean)];
+            int from = Math.Max(0, i - reach), to = Math.Min(values.Length, i + reach);
+            return (float)((sums[to] - sums[from]) / (to - from));
+        })];
     }
 }
