@@ -17,11 +17,11 @@ internal sealed class Hand(ScriptedInput input)
         World.Current.FrozenBy is not null || (World.Current.Scenes.Find<SceneLoading>() is { } loading && loading.bg.IsActive);
 
     /// <summary>The uppermost button of this name that can be pressed now.</summary>
-    public static Button? Find(string name, SceneObject? within = null) =>
-        (within?.GetAllInChildren<Button>() ?? World.Current.Scenes.FindAll<Button>())
+    public static Control? Find(string name, SceneObject? within = null) =>
+        (within?.GetAllInChildren<Control>() ?? World.Current.Scenes.FindAll<Control>())
         .FindLast(b => b.Object.Name == name && (b.IsInReach || name == Around));
 
-    public void Click(Button button)
+    public void Click(Control button)
     {
         Press(button.Object.Name == Around ? new(0.03f * Screen.Shared.Width, Screen.Shared.Height / 2f) : button.Middle);
     }

@@ -266,6 +266,15 @@ public class CharacterSelect : Component
 
         if (shown.Get<MapData>() is { } stage)
         {
+            if (shown.Get<AllModLoader>() is { } medley)
+            {
+                // No song goes on here that would change the stage: it is shown as the song begins.
+                var first = medley.GetCurrentMap().map!;
+                first.SetActive(true);
+                stage = first.Get<MapData>()!;
+                medley.DestroyComponent();
+            }
+
             stage.myPlayer.Live()?.Object.SetActive(false);
             stage.girlFriendPlayer.Live()?.Object.SetActive(false);
             stage.opPlayer.Live()?.Object.SetActive(false);

@@ -8,6 +8,9 @@ internal static class ChallengeRoad
     /// <summary>In a wide window the road lies at the left, and the sheet of a level has room beside it.</summary>
     private const float WideMiddle = 0.32f;
 
+    /// <summary>What three buoys and the sheet need side by side, in canvas units.</summary>
+    private const float WideRoom = 1030;
+
     /// <summary>How far below the upper edge the sea begins, as a share of the picture.</summary>
     private const float Horizon = 0.224f;
 
@@ -56,7 +59,7 @@ internal static class ChallengeRoad
         road.Add(controller);
         Arrangement.Of(road, wide =>
         {
-            MenuParts.Enlarge(page, wide ? WideZoom : 1);
+            MenuParts.Enlarge(page, MenuParts.Zoom(page, wide, WideZoom, WideRoom));
             var rect = column.Rect();
             float middle = wide ? WideMiddle : 0.5f;
             (rect.AnchorMin, rect.AnchorMax) = (new(middle, 0), new(middle, 1));

@@ -40,7 +40,7 @@ internal static class ChallengeSheet
         {
             around.Object.SetActive(!wide);
             place.Place(wide ? new(0.8f, 0.5f) : Anchor.Center, 0, wide ? 20 : -10, 0, 0);
-            place.Transform.LocalScale = new(wide ? 1.4f : 1);
+            place.Transform.LocalScale = new(MenuParts.Zoom(place, wide, most: 1.4f, width: 1440));
         });
         return detail;
 

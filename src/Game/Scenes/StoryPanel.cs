@@ -131,7 +131,8 @@ internal static class StoryPanel
         var neighbours = Ui.Holder(front, "Neighbours");
         foreach (int side in (int[])[-1, 1])
         {
-            var paper = Ui.Image(neighbours, "menus/panel", "Neighbour").Place(Anchor.Top, side * 424, -180, 300, 520);
+            var paper = Ui.Image(neighbours, "menus/panel", "Neighbour");
+            paper.Rect().Place(side < 0 ? Anchor.TopLeft : Anchor.TopRight, new(side * 104, -180), new(300, 520), Anchor.Top);
             paper.Color = new(0.62f, 0.58f, 0.74f);
             paper.IsTouchable = false;
             paper.Transform.Angle = side * 2;

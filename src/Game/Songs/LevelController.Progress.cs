@@ -128,7 +128,7 @@ public sealed partial class LevelController
     {
         if (gameMode == GameMode.FreePlayNoteUp && !next.IsNoteUpUnlocked())
         {
-            gameMode = GameMode.FreePlay;
+            SetGameMode(GameMode.FreePlay);
         }
 
         bool isHardOpen = IsStoryMode() ? IsWeekUnlockHardMode(gameMode, next.week) : IsSongUnlockHardMode(gameMode, next.id);

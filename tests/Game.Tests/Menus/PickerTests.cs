@@ -94,6 +94,25 @@ public sealed class PickerTests : IDisposable
         }
     }
 
+    /// <summary>Also one that changes in the course of its song.</summary>
+    [Fact]
+    public void EveryStageCanBeLookedAt()
+    {
+        OpenRoom();
+        run.Click("STAGE");
+        var stages = run.World.Scenes.Find<MapSelect>()!;
+        run.Seconds(1);
+        foreach (var cell in stages.tParentIcon!.Children.ToArray())
+        {
+            stages.OnCellClick(cell.Get<CharacterSelectCell>()!);
+            stages.PreviewMap();
+            run.Seconds(0.5);
+            Assert.NotEmpty(stages.tCharacterShow!.GetAllInChildren<SpriteRenderer>());
+        }
+
+        Assert.Empty(run.Errors);
+    }
+
     /// <summary>A song that is dropped on the window opens the room, whatever is open.</summary>
     [Theory]
     [InlineData("Story")]
