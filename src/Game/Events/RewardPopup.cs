@@ -20,7 +20,7 @@ public sealed class RewardPopup : Component
     {
         txtWeek.Content = weekName.ToUpperInvariant();
         txtName.Content = rewards[0].rewardName.ToUpperInvariant();
-        txtUse.Content = $"can be your {string.Join(" and ", rewards.Select(static r => WeekEventItem.NameOf(r.rewardType)))} now";
+        txtUse.Content = $"now in LOOKS, under {string.Join(" and ", rewards.Select(static r => WeekEventItem.NameOf(r.rewardType)))}";
         var look = rewards[0].rewardType == RewardType.ArrowTheme ? ShowNotes(rewards[0].rewardId) : ShowSinger(rewards[0].rewardId);
         look?.Add<PopIn>(p => (p.from, p.after) = (1.3f, LandsAfter));
         Object.SetActive(true);

@@ -47,7 +47,7 @@ internal static class Revival
         var offer = panel.Add<ReplayGame>();
         offer.btnFreeRevival = Ui.Button(paper, "menus/button-lantern-rest", "SING ON", offer.FreeRevival).Place(Anchor.Center, 0, 0, 340, 108).Object;
         offer.btnRevival = Ui.Button(paper, "menus/button-teal-rest", Notices.ShowCard + ", SING ON", ui.ShowAdsRewardToRevival).Place(Anchor.Center, 0, 0, 380, 108).Object;
-        Ui.Text(offer.btnRevival, Notices.WatchCard + ", sing on.", 21, Palette.SoftInk).Place(Anchor.Bottom, 0, -34).IsTouchable = false;
+        Ui.Text(offer.btnRevival, Notices.WatchCard + " to sing on.", 21, Palette.SoftInk).Place(Anchor.Bottom, 0, -34).IsTouchable = false;
         AddGiveUp(paper, offer.Skip);
         panel.Add<MenuKeys>();
     }

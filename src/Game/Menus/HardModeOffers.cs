@@ -18,7 +18,7 @@ internal static class HardModeOffers
 
         CommonPopup.ins.Show(
             "HARD MODE",
-            $"It opens when you have sung this {what} on normal, or for a card.",
+            $"Sing this {what} on normal and it opens. Or watch a card.",
             Notices.ShowCard,
             () => ShowReward(() =>
             {
@@ -44,7 +44,7 @@ internal static class HardModeOffers
 
         CommonPopup.ins.Show(
             "HARD MODE",
-            "It is still locked here. Open it for a card, or sing on normal first.",
+            "Still locked. Watch a card to open it, or sing on normal first.",
             Notices.ShowCard,
             () => ShowReward(() =>
             {

@@ -9,7 +9,7 @@ namespace Bopster;
 public sealed class RhythmDataConverter : Component
 {
     private const string Unreadable = "This file can't be sung to. Bring an MP3, Ogg Vorbis or WAV file!";
-    private const string TooLong = "Nobody can sing for so long. Bring a shorter one!";
+    private const string TooLong = "Nobody can sing that long. Bring a shorter one!";
     private const float Fade = 0.5f;
 
     /// <summary>What explains the player how to bring a song.</summary>

@@ -58,7 +58,7 @@ public sealed class SelectGameNoteDirection : Component
                 Analytics.Design("SelectGameNoteDirection:Unlock:" + asked.id);
             },
             Notices.TellNoAds,
-            static () => Notices.TellSkipped("Rising"),
+            static () => Notices.TellSkipped("The way up"),
             true,
             gift: PlayMode.Of(GameMode.FreePlayNoteUp).Title);
     }

@@ -25,7 +25,7 @@ internal static class BattleSongsScene
         around.Depth = 0;
         var rope = MenuParts.Rope(sheet, 0);
         var words = Ui.Holder(sheet, "Words");
-        var title = Ui.Text(words, "WHO SINGS WHOM?", 54, Palette.Paper, "Title").Outlined(7).Heavy();
+        var title = Ui.Text(words, "WHO'S WHO?", 54, Palette.Paper, "Title").Outlined(7).Heavy();
         title.Wraps = true;
         var mode = Ui.Text(words, PlayMode.Of(GameMode.TwoBopster).Title, 25, Palette.Lilac, "Mode").Outlined(4).Heavy();
         detail.songName = Ui.Text(words, "", 27, Palette.Lantern, "Song").Outlined(4).Heavy();

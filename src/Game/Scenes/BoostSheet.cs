@@ -26,7 +26,7 @@ internal static class BoostSheet
         new(BoostType.Health, "boosts/health", "More breath", "Twice the health", HasFactor: true),
         new(BoostType.SpeedDown, "boosts/slow", "Snail post", "Notes take their time", HasFactor: true),
         new(BoostType.SpeedUp, "boosts/fast", "Quick boots", "Fast notes pay double", HasFactor: true),
-        new(BoostType.GhostTap, "boosts/ghost", "Ghost taps", "Taps beside cost nothing"),
+        new(BoostType.GhostTap, "boosts/ghost", "Ghost taps", "Stray taps cost nothing"),
         new(BoostType.LuckyStar, "boosts/lucky-star", "A star of your own", "Double points, no harm"),
     ];
 
@@ -66,7 +66,7 @@ internal static class BoostSheet
 
         var title = MenuParts.Loose(Ui.Image(sheet, "menus/board", "Title")).Place(Anchor.Top, 0, 40, 370, 82);
         Ui.Text(title, "PACK SOMETHING", 33, Palette.Paper).Outlined(5).Heavy().Place(Anchor.Center, 0, -6);
-        MenuParts.Loose(Ui.Text(sheet, Notices.WatchCard + ", pack one for the next song", 21, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
+        MenuParts.Loose(Ui.Text(sheet, Notices.WatchCard + " to pack one for the next song", 21, Palette.Paper).Outlined(3)).Place(Anchor.Bottom, 0, -56);
         MenuParts.Loose(MenuParts.Round(sheet, "menus/close", "CloseBoosts", Close)).Place(Anchor.TopRight, 40, 36);
         Arrangement.Of(canvas, wide => place.Transform.LocalScale = new(wide ? 1.2f : 1));
         return canvas;

@@ -16,9 +16,9 @@ internal static class DressingRoom
     private static readonly Item[] Others =
     [
         new("juno", "Juno", "Keeps perfect time and says little"),
-        new("brine", "Brine", "Runs the cranes and never hurries"),
+        new("brine", "Brine", "Will be with you in a moment. His moment"),
         new("saffron", "Saffron", "Noodles, a drum machine, no brakes"),
-        new("orrin", "Orrin", "Has not slept since the comet"),
+        new("orrin", "Orrin", "On first-name terms with the stars"),
         new("nell", "Nell", "Rows the ferry and has heard everybody sing", IsOfEvent: true),
     ];
 
@@ -30,7 +30,7 @@ internal static class DressingRoom
             new(SingerIds.DefaultOpponent, "As the song goes", "Everybody sings their own songs", "menus/icon-story"),
             .. Others.Select(static singer => singer with { Words = ForOneSong }),
         ]),
-        new("FRIEND", "GF-", "chars", 1.35f, -200, [new(SingerIds.DefaultCompanion, "As the song goes", "Juno, where she is not singing herself", "menus/icon-story"), .. Others]),
+        new("FRIEND", "GF-", "chars", 1.35f, -200, [new(SingerIds.DefaultCompanion, "As the song goes", "Juno, unless she is singing herself", "menus/icon-story"), .. Others]),
 
         // A stage is 19 units wide; so it fits into its frame.
         new("STAGE", "MAP-", "maps", 0.34f, 0, []),

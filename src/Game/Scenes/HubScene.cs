@@ -18,7 +18,7 @@ internal static class HubScene
 
         // Shows nothing itself, but the weeks that are announced have to be known here.
         scene.Add("Promotions").Add<BannerAds>(b => (b.id, b.isLoadFromServer) = ("hub", true));
-        GossipLine.News = static () => LevelController.ins?.SongAfterStory is { } song ? $"{song.singer} waits with a new song. Ask in free play." : null;
+        GossipLine.News = static () => LevelController.ins?.SongAfterStory is { } song ? $"They say {song.singer} has a new song. Listen in free play." : null;
         MenuParts.Wall(canvas, "walls/hub");
         MenuParts.Lanterns(canvas, hasLeft: false, hasRight: LevelController.ins!.Event is null);
 

@@ -99,7 +99,7 @@ internal static class ResultPanels
         {
             (w.txtResult, w.score) = (table, score);
             (w.gUnlockWeek, w.txtResult2) = Sign(panel, "next week", "");
-            (w.gStoryTold, _) = Sign(panel, "story told", "<color=#FBEF73>THE LIGHTHOUSE BURNS</color>\nAnd the whole bay saw who lit it.");
+            (w.gStoryTold, _) = Sign(panel, "story told", "<color=#FBEF73>THE LIGHTHOUSE IS LIT</color>\nAnd the whole bay saw who did it.");
             var strip = StoryPanel.AddStrip(card).Place(Anchor.Center, 0, -42);
             strip.Transform.LocalScale = new(0.74f);
             MenuParts.Arrive(strip, 0, 0, scale: 0.8f);

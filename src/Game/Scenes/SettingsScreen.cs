@@ -48,10 +48,10 @@ public static class SettingsScreen
         settings.settingShowRating = Switch("PERFECT, GOOD, COOL", settings.OnShowRatingClick);
         settings.settingShowCombo = Switch("Hits in a row", settings.OnShowComboClick);
         settings.settingShowSongLength = Switch("Time left in the song", settings.OnShowSongLengthClick);
-        settings.settingShowFPS = Switch("Frames a second (FPS)", settings.OnShowFPSClick);
+        settings.settingShowFPS = Switch("Frames per second (FPS)", settings.OnShowFPSClick);
         settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
         settings.txtSkyrailPlayerSensitivity =
-            Stepper("Plank hop: reach of a drag", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
+            Stepper("Plank hop: drag speed", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
         canvas.Add(settings);
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", SupportScreen.Open, "WriteToUs")).Lettered(30);
         write.Place(Anchor.Bottom, 0, -36, 300, 84).Object.Add<CustomerSupportButton>();

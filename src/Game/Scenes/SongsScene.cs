@@ -38,7 +38,7 @@ internal static class SongsScene
         list.scroller = Ui.Make<RecyclingList>(body, "List", l => l.Padding = 14);
         MenuParts.Arrive(list.scroller, 60, 0);
         SongRow.FitList(list.scroller.Rect(), right: 46, top: 0);
-        list.informText = Ui.Text(body, "No song and no singer of that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
+        list.informText = Ui.Text(body, "No song or singer by that name.", 30, Palette.Paper, "Nothing").Place(Anchor.Center, 0, 60, 560, 80);
         list.informText.Object.SetActive(false);
         list.verticalSlider = MenuParts.ListRope(body);
 

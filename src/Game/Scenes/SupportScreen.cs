@@ -28,7 +28,7 @@ public static class SupportScreen
         NoticeContactAdmin notice = new();
         (notice.bg, var sheet) = MenuParts.Note(Ui.Canvas(scene, "Contact", Order - 1), "Notice", 370, notice.Close);
         AddHead(sheet, "support/gull-post", "HELLO OUT THERE!");
-        var words = Ui.Text(sheet, "Does something not work where you live? Write to us. The letter box hangs in the settings, too.", 27, Palette.SoftInk)
+        var words = Ui.Text(sheet, "Something not working where you live? Write to us. The letter box is in the settings, too.", 27, Palette.SoftInk)
             .Place(Anchor.Top, 0, -146, FieldWidth, 110);
         words.Wraps = true;
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", Open, "WriteFromNotice")).Lettered(32);

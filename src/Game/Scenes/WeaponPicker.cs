@@ -13,9 +13,9 @@ internal static class WeaponPicker
     private static readonly Thing[] Things =
     [
         new("rain-umbrella", "umbrella", -24, 1.07f, "Big enough for one fox and a half"),
-        new("pier-oar", "oar", 7, 0.93f, "Somebody in the hut on the pier will miss it"),
+        new("pier-oar", "oar", 7, 0.93f, "Nell has been looking for this"),
         new("drum-mallet", "mallet", 9, 0.9f, "Soft, and loud"),
-        new("lamp-brush", "brush", 9, 0.9f, "It keeps the lamp of the lighthouse clean"),
+        new("lamp-brush", "brush", 9, 0.9f, "For the lighthouse lamp. It tickles"),
     ];
 
     /// <summary>Teaches the resources of a game to find what can be held.</summary>

@@ -32,7 +32,7 @@ public sealed class MissingCards : Component
 
     public void Tell(int missing)
     {
-        note.Content = missing > 1 ? $"{missing} cards keep it" : "watch a card";
+        note.Content = missing > 1 ? $"keep it: {missing} cards" : "watch a card";
         label?.Content = missing > 1 ? singsOnce : sings;
     }
 }

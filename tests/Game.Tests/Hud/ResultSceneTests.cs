@@ -327,8 +327,8 @@ public class ResultSceneTests
         LoseAt(8);
         run.Frame();
         var card = run.World.Scenes.Find<SungShare>()!;
-        Assert.Equal("You came 40 % of the way.", card.words.Content);
-        Assert.StartsWith("Last time it was 10.", card.advice.Content, StringComparison.Ordinal);
+        Assert.Equal("You got 40% of the way.", card.words.Content);
+        Assert.StartsWith("Last time: 10%.", card.advice.Content, StringComparison.Ordinal);
         Assert.True(card.flag.Object.IsActive);
 
         void LoseAt(float seconds)

@@ -125,7 +125,7 @@ public sealed class SongListTests : IDisposable
             run.Seconds(3);
         }
 
-        Assert.Equal(["SING IT ONCE, 3 cards keep it", "SING IT ONCE, 2 cards keep it", "SING IT, watch a card: kept"], told);
+        Assert.Equal(["SING IT ONCE, keep it: 3 cards", "SING IT ONCE, keep it: 2 cards", "SING IT, watch a card: kept"], told);
     }
 
     /// <summary>

@@ -145,7 +145,7 @@ public sealed class OwnSongTests : IDisposable
 
         run.Input.Drop(run.Data.PathOf("night.wav")!);
         run.Seconds(1);
-        Assert.StartsWith("Nobody can sing for so long", CommonPopup.ins!.messageText.Content, StringComparison.Ordinal);
+        Assert.StartsWith("Nobody can sing that long", CommonPopup.ins!.messageText.Content, StringComparison.Ordinal);
     }
 
     /// <summary>For the first sixteen of these beats it is the player's turn, up to 8 seconds.</summary>

@@ -15,10 +15,10 @@ public sealed class SungShare : Component
     protected override void OnEnable()
     {
         var play = DataTransaction.Instance;
-        words.Content = $"You came {Percent(play.sungShare)} % of the way.";
+        words.Content = $"You got {Percent(play.sungShare)}% of the way.";
         advice.Content = LevelController.ins!.GetEarlierStart() is { } first ? $"The night starts again with {first.songName}."
-            : play.sungShareBefore is { } before ? $"Last time it was {Percent(before)}. Eat your soup, then again."
-            : "Eat your soup, then again.";
+            : play.sungShareBefore is { } before ? $"Last time: {Percent(before)}%. Soup first, then once more."
+            : "Soup first, then once more.";
         flag.Object.SetActive(play.sungShareBefore is not null);
         flag.AnchorMin = flag.AnchorMax = new(play.sungShareBefore ?? 0, 0.5f);
         way.Value = 0;

@@ -141,8 +141,8 @@ public class ZorvGameResult : Component
         [
             [$"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}"],
             [best],
-            [$"{play.perfectCount}", $"{play.goodCount}", $"{play.coolCount}", $"{play.badCount}", $"{play.missCount}", $"{play.gameAccuracy:G7} %"],
-            [$"top {play.topPercent} %"],
+            [$"{play.perfectCount}", $"{play.goodCount}", $"{play.coolCount}", $"{play.badCount}", $"{play.missCount}", $"{play.gameAccuracy:G7}%"],
+            [$"top {play.topPercent}%"],
         ];
         return play.topPercent <= WorstShownPercent ? rows : rows[..^1];
     }
