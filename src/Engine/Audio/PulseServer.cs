@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine.Platform;
 
 namespace Engine.Audio;
 
@@ -38,6 +39,19 @@ internal static unsafe partial class PulseServer
         }
     }
 
+    /// <summary>
+    /// Lets the server keep 40 milliseconds of sound, unless the player has chosen otherwise. SDL asks it for a single buffer, and when the
+    /// next one is due, only 17 milliseconds are left of that. On a busy machine the next one comes later.
+    /// </summary>
+    public static void KeepEnough()
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            // Native code doesn't see the variables that .NET sets.
+            _ = Native.SetVariable("PULSE_LATENCY_MSEC", "40", 0);
+        }
+    }
+
     [StructLayout(LayoutKind.Sequential)]
     private struct Sample
     {
@@ -49,6 +63,9 @@ internal static unsafe partial class PulseServer
     private static partial class Native
     {
         private const string Library = "libpulse-simple.so.0";
+
+        [LibraryImport(Sdl.Library, EntryPoint = "SDL_setenv", StringMarshalling = StringMarshalling.Utf8)]
+        public static partial int SetVariable(string name, string value, int replaces);
 
         [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
         public static partial nint Open(

@@ -17,6 +17,12 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
     /// </summary>
     private const int BufferFrames = 1024;
 
+    /// <summary>
+    /// Seconds from the mixing of a sample until it is heard: what is still to be played before it. SDL doesn't tell, and it is about the
+    /// same on every system. Headphones without a wire add their own.
+    /// </summary>
+    private const double SecondsAhead = 0.03;
+
     private const int Rate = 44100;
     private const ushort FloatSamples = 0x8120;
 
@@ -57,7 +63,7 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
             {
                 // The last buffer is on its way, at most to its end.
                 double since = Math.Min(Stopwatch.GetElapsedTime(takenAt).TotalSeconds, (double)lastFrames / Rate);
-                return ((double)(taken - lastFrames) / Rate) + since;
+                return ((double)(taken - lastFrames) / Rate) + since - SecondsAhead;
             }
         }
     }
@@ -67,6 +73,8 @@ public sealed unsafe partial class SdlOutput : IAudioOutput
     {
         try
         {
+            PulseServer.KeepEnough();
+
             // Where that server can't play, SDL would go on to this one by itself, if it came so far.
             bool isChosen = Environment.GetEnvironmentVariable("SDL_AUDIODRIVER") is not null;
             if (Native.Init(isChosen || PulseServer.CanPlay() ? null : "alsa") == 0)
