@@ -1,5 +1,5 @@
+using Band.Notation;
 using ContentBuilder.Music;
-using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Tests;
 

@@ -1,8 +1,8 @@
 using System.Reflection;
 using System.Text.Json;
-using ContentBuilder.Music.Check;
-using ContentBuilder.Music.Notation;
-using ContentBuilder.Music.Sound;
+using Band.Check;
+using Band.Notation;
+using Band.Sound;
 using NVorbis;
 
 namespace ContentBuilder.Tests;

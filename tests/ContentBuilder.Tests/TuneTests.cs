@@ -1,6 +1,6 @@
 using System.Text.Json;
+using Band.Notation;
 using ContentBuilder.Music;
-using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Tests;
 

@@ -16,7 +16,3 @@ internal sealed record BuildItem(string Name, IReadOnlyList<string> Inputs, IRea
     /// <summary>What the result depends on besides the inputs: it was worked out already when the build was planned.</summary>
     public string Planned { get; init; } = "";
 }
-
-/// <summary>A mistake in the content: names the file, the line or member, and what is wrong. It stops the build.</summary>
-internal sealed class ContentException(string file, string where, string problem)
-    : Exception($"{file}{(where.Length > 0 ? $" ({where})" : "")}: {problem}");

@@ -45,11 +45,13 @@ internal static class IncrementalBuild
                     FilesOf(output, o).ToList().ForEach(File.Delete);
                 }
 
-                if (ResultStore.Provide(item, keys[item.Name], output, o => FilesOf(output, o)))
+                item.Build(output);
+                if (KeyOf(item) != keys[item.Name])
                 {
-                    Interlocked.Increment(ref built);
+                    throw new ContentException(item.Name, "", "a source was changed while this was built from it; build again");
                 }
 
+                Interlocked.Increment(ref built);
                 done[item.Name] = keys[item.Name];
             }
             catch (Exception e)
@@ -65,7 +67,6 @@ internal static class IncrementalBuild
         }
 
         RemoveStrangers(items, output);
-        ResultStore.Clean();
         return (built, items.Count - built);
     }
 

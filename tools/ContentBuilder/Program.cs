@@ -3,22 +3,12 @@ using ContentBuilder;
 using ContentBuilder.Art;
 using ContentBuilder.Icons;
 using ContentBuilder.Music;
-using ContentBuilder.Music.Check;
-using ContentBuilder.Music.Notation;
 using ContentBuilder.Packs;
 using ContentBuilder.Stages;
 
-if (args is ["measure", ..] && args.Length > 1)
-{
-    return Measure(args[1..]);
-}
-
 if (args.Length != 2)
 {
-    Console.Error.WriteLine("""
-        usage: ContentBuilder CONTENT_FOLDER OUTPUT_FOLDER
-               ContentBuilder measure SONG.song ...    tells how loud, how exact and how hard a song is, and draws it beside its score
-        """);
+    Console.Error.WriteLine("usage: ContentBuilder CONTENT_FOLDER OUTPUT_FOLDER");
     return 2;
 }
 
@@ -53,25 +43,4 @@ catch (Exception e) when (e is ContentException or IOException)
 {
     Console.Error.WriteLine($"content error: {e.Message}");
     return 1;
-}
-
-static int Measure(string[] songs)
-{
-    try
-    {
-        foreach (string path in songs)
-        {
-            Song song = SongReader.Read(path);
-            Report.Write(song, Console.Out);
-            using Picture roll = Roll.Draw(song);
-            roll.Save(Path.ChangeExtension(path, ".png"));
-        }
-
-        return 0;
-    }
-    catch (Exception e) when (e is ContentException or IOException)
-    {
-        Console.Error.WriteLine(e.Message);
-        return 1;
-    }
 }

@@ -1,5 +1,5 @@
 using System.Text.Json;
-using ContentBuilder.Music.Notation;
+using Band.Notation;
 
 namespace ContentBuilder.Music;
 
@@ -153,7 +153,7 @@ internal static class Chart
 
     private static string Checked(Song song, string text) => Checked(song.Place, text);
 
-    private static string Checked(Notation.Place place, string text) =>
+    private static string Checked(Band.Notation.Place place, string text) =>
         ShortKeys.FirstOrDefault(text.Contains) is { } key
             ? throw place.Wrong($"'{text}' contains '{key}', which the game would read as something else in a chart")
             : text;

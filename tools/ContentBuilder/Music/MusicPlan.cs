@@ -1,5 +1,5 @@
-using ContentBuilder.Music.Notation;
-using ContentBuilder.Music.Sound;
+using Band.Notation;
+using Band.Sound;
 
 namespace ContentBuilder.Music;
 

@@ -1,6 +1,6 @@
 using System.Text.Json;
+using Band.Notation;
 using Bopster;
-using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Packs;
 

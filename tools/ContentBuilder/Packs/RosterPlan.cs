@@ -1,5 +1,5 @@
+using Band.Sound;
 using Bopster;
-using ContentBuilder.Music.Sound;
 using ContentBuilder.Stages;
 
 namespace ContentBuilder.Packs;

@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using ContentBuilder.Music.Notation;
+using Band.Notation;
 
 namespace ContentBuilder.Stages;
 

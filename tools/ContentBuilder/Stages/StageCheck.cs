@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Text.Json;
+using Band.Notation;
 using Bopster;
 using Bopster.Zorv;
-using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Stages;
 

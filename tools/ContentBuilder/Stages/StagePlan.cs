@@ -1,7 +1,7 @@
 using System.Text;
 using System.Text.Json;
+using Band.Notation;
 using Bopster;
-using ContentBuilder.Music.Notation;
 
 namespace ContentBuilder.Stages;
 
