@@ -290,6 +290,7 @@ public class ResultSceneTests
         run.Seconds(4);
         Assert.Equal(("harbour-hands", nextMode, nextDifficulty), (Level.GetCurrentSong().id, Level.gameMode, Level.gameDifficultMode));
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.NotNull(Level.GetSong("last-crane-standing"));
     }
 
     [Fact]
