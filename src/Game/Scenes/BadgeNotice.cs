@@ -19,7 +19,25 @@ internal static class BadgeNotice
 
     private static readonly Color Gold = Color.Hex("#FFD35C");
 
+    /// <summary>Tells what is earned here.</summary>
     public static void Add(Scene scene)
+    {
+        var notice = Build(scene);
+        scene.Add("achievements").Add<AchievementEventHandler>(h =>
+        {
+            h.achievementNotificationController = notice;
+            h.achievementCollection = AchievementCollection.Load();
+        });
+    }
+
+    /// <summary>Tells what was earned when the game was last played, if nobody has told it.</summary>
+    public static void AddBelated(Scene scene)
+    {
+        var notice = Build(scene);
+        scene.Add("belated badges").Add(new BelatedAchievements { Notification = notice });
+    }
+
+    private static AchievementNotificationController Build(Scene scene)
     {
         var picture = Ui.Canvas("badges", Order);
         var canvas = picture.Object;
@@ -34,11 +52,7 @@ internal static class BadgeNotice
             n.makeRoom = MakeRoom;
         });
         scene.Add(canvas);
-        scene.Add("achievements").Add<AchievementEventHandler>(h =>
-        {
-            h.achievementNotificationController = notice;
-            h.achievementCollection = AchievementCollection.Load();
-        });
+        return notice;
 
         SceneObject BuildNext()
         {

@@ -47,6 +47,7 @@ internal static class HubScene
         controller.Add(hub);
         scene.Add(controller);
         Notices.Add(scene);
+        BadgeNotice.AddBelated(scene);
         SupportScreen.AddNotice(scene);
         Arrangement.Of(canvas, wide =>
         {
