@@ -28,6 +28,15 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Lets the hub open with the badges the next time.</summary>
     public static void ReturnToBadges() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_BADGES);
 
+    /// <summary>Another evening doesn't begin there, as it does at the story's sheet.</summary>
+    public static void ForgetBadges()
+    {
+        if (Prefs.GetText(KeyOfSubScreen(SCENE_MODE_SELECT)) == SUBSCENE_BADGES)
+        {
+            Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+        }
+    }
+
     public override void OpenSubScreen(string name)
     {
         base.OpenSubScreen(name);
