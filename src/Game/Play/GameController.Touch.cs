@@ -233,7 +233,7 @@ public partial class GameController
     public virtual void MissPressButton(int lane, bool isUpward)
     {
         PlayTouchAnim(lane, isUpward);
-        if (ActiveBoostFlags.ghostTapActive || (luckyItems?.IsNotLoseHpWhenTouchWrong() ?? false))
+        if (ActiveBoostFlags.IsHelping(BoostType.GhostTap) || (luckyItems?.IsNotLoseHpWhenTouchWrong() ?? false))
         {
             return;
         }
