@@ -22,7 +22,7 @@ internal static class BadgeNotice
     /// <summary>Tells what is earned here.</summary>
     public static void Add(Scene scene)
     {
-        var notice = Build(scene);
+        var notice = Build(scene, new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-100, -372), 0.95f));
         scene.Add("achievements").Add<AchievementEventHandler>(h =>
         {
             h.achievementNotificationController = notice;
@@ -30,19 +30,19 @@ internal static class BadgeNotice
         });
     }
 
-    /// <summary>Tells what was earned when the game was last played, if nobody has told it.</summary>
+    /// <summary>Tells what was earned when the game was last played, if nobody has told it: above the cards of the menu.</summary>
     public static void AddBelated(Scene scene)
     {
-        var notice = Build(scene);
+        var notice = Build(scene, new(Anchor.Top, new(0, -228), 0.59f), new(Anchor.Top, new(0, -263), 0.8f));
         scene.Add("belated badges").Add(new BelatedAchievements { Notification = notice });
     }
 
-    private static AchievementNotificationController Build(Scene scene)
+    private static AchievementNotificationController Build(Scene scene, WindowRect.Place upright, WindowRect.Place wide)
     {
         var picture = Ui.Canvas("badges", Order);
         var canvas = picture.Object;
         canvas.Group().IsTouchable = false;
-        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-100, -372), 0.95f));
+        var place = PlayDisplay.Group(canvas, "place", upright, wide);
         var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
         int fallen = 0, expected = 0;
         var notice = place.Add<AchievementNotificationController>(n =>
