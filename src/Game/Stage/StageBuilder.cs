@@ -72,7 +72,6 @@ internal static class StageBuilder
         map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
         map.mapDataConfig.damageReceivedWhenMissNoteHard = 5;
         map.maxHealth = data.MaxHealth;
-        map.mapDataConfig.maxHealthNormal = LevelController.ins?.PlayMode.HealthOnNormal ?? -1;
         map.enemyDamage = data.OpponentDamage;
         map.minHPRemainWhenEnemyDamage = data.OpponentLeaves;
         map.isAllowChangeCharacter = data.AllowsOtherSingers;
