@@ -39,6 +39,7 @@ public sealed record PlayMode
             Title = "Event",
             Scene = SceneController.SCENE_GAME,
             SongList = SceneController.SCENE_MODE_SELECT,
+            HasDifficulties = false,
             EarnsStars = true,
         },
         new()
@@ -143,6 +144,7 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_CHALLENGE,
             SongList = SceneController.SCENE_CHALLENGE,
             WayOutOfResult = SceneController.SCENE_MODE_SELECT,
+            HasDifficulties = false,
             EarnsStars = true,
             Card = new("menus/icon-challenge", RemoteSwitch.CHALLENGE_MODE, static () => GameSettings.CHALLENGE_MODE_WEEK, "Hard songs with several goals. Do you dare to play?") { Notice = "ChallengeAchievement" },
         },
@@ -176,6 +178,9 @@ public sealed record PlayMode
 
     /// <summary>The key under which a song's unlock, its cards and its hard chart are kept, by the song's id.</summary>
     public Func<string, string> RecordKey { get; init; } = static id => id;
+
+    /// <summary>The player chooses how hard it is, and not who wrote the level.</summary>
+    public bool HasDifficulties { get; init; } = true;
 
     /// <summary>Hard charts are opened song by song; otherwise all are open, or a story's week opens them.</summary>
     public bool HasHardKeys { get; init; }
