@@ -20,7 +20,7 @@ internal static class ResultPanels
     [
         new(0, -152, TableWidth, 20), Best(best),
         new(-180, -30, 130, 36, "hud/perfect"), new(-58, -30, 110, 36, "hud/good"), new(68, -30, 110, 36, "hud/cool"), new(192, -30, 110, 36, "hud/bad"),
-        new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
+        new(-196, -112, 110, 30, "Misses"), new(-64, -112, 140, 30, "Accuracy"), new(134, -112, 236, 30, "In this bay"),
     ];
 
     /// <summary>Who reached the end without a star has made it, and doesn't shine.</summary>
