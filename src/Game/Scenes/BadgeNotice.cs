@@ -19,7 +19,7 @@ internal static class BadgeNotice
     /// somebody sits there alone, and is larger.
     /// </summary>
     private const float CoatsY = 41;
-    private const float Faces = 306;
+    private const float Faces = 282;
     private const float LoserCoatY = -135;
     private const float LoserFace = 617;
     private const float WideCoatsY = -504;

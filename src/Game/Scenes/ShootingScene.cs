@@ -11,7 +11,7 @@ internal static class ShootingScene
     private const float WordsY = -0.72f;
     private const float WideWordsY = -0.855f;
     private const float WordsScale = 0.62f;
-    private const float WordsApart = 2.02f;
+    private const float WordsApart = 2.08f;
 
     /// <summary>The letters hang above the line, behind the notes, where neither sight nor hand hides them.</summary>
     private const int KeysOrder = 97;

@@ -11,7 +11,7 @@ public sealed class SlingshotLook : Component
     private const float FlightSeconds = 0.08f;
 
     private const float GripBelowLine = 2.82f;
-    private const float LeanDegrees = 18;
+    private const float LeanDegrees = 15;
     private const float KickLength = 0.12f;
 
     /// <summary>The sight is drawn larger for a hit. So it begins as large as it was, and grows less than the shot would have it.</summary>
