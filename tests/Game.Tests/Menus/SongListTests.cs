@@ -3,7 +3,7 @@ namespace Bopster.Game.Tests.Menus;
 /// <summary>The rows of the song browser.</summary>
 public sealed class SongListTests : IDisposable
 {
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private ListSongController List => run.World.Scenes.Find<ListSongController>()!;
 

@@ -5,7 +5,7 @@ public sealed class StoryTests : IDisposable
 {
     private const string SubScreen = SceneController.SCENE_MODE_SELECT + "subScene";
 
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private static LevelController Level => LevelController.ins!;
 
