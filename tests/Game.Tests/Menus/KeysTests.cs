@@ -5,7 +5,7 @@ public sealed class KeysTests : IDisposable
 {
     private static readonly string[] Modes = [.. PlayMode.All.Where(static mode => mode.Card is not null).Select(static mode => mode.Name)];
 
-    private readonly GameRun run = new GameRun().WithKnownContent();
+    private readonly GameRun run = new();
 
     public KeysTests()
     {
@@ -32,6 +32,12 @@ public sealed class KeysTests : IDisposable
     [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/Favourite Left hold-the-evening/Turn Left hold-the-evening/NextMode Left hold-the-evening/Other Right hold-the-evening/NextMode Down slow-freight/NextMode")]
     public void TheArrowsReachWhatLiesInTheirDirection(bool isWide, string scene, string steps)
     {
+        if (scene != SceneController.SCENE_CHALLENGE)
+        {
+            // The road needs all songs.
+            run.WithKnownContent();
+        }
+
         (run.Window.Width, run.Window.Height) = isWide ? (1280, 720) : (720, 1280);
         run.Open(scene);
         string[] parts = steps.Split('|', StringSplitOptions.TrimEntries);
@@ -135,6 +141,7 @@ public sealed class KeysTests : IDisposable
     [Fact]
     public void WhoComesBackFindsTheKeysAtTheSongThatWasSungLast()
     {
+        run.WithKnownContent();
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         run.Seconds(1);
         Press(Key.Right);
@@ -157,6 +164,7 @@ public sealed class KeysTests : IDisposable
     [Fact]
     public void WhatIsWrittenInASongListGoesToTheSearchAndEnterToWhatItFinds()
     {
+        run.WithKnownContent();
         run.Open(SceneController.SCENE_LEVEL_SELECT);
         run.Seconds(1);
         foreach (char letter in "slow f")
