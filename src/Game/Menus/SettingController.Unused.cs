@@ -11,8 +11,8 @@ public sealed partial class SettingController
 
     public static bool isBgMusicOn
     {
-        get => SettingSwitch.MenuMusic.IsOn;
-        set => SettingSwitch.MenuMusic.IsOn = value;
+        get => SettingSwitch.BackgroundMusic.IsOn;
+        set => SettingSwitch.BackgroundMusic.IsOn = value;
     }
 
     public static int CurrentNoteDirection
@@ -23,7 +23,7 @@ public sealed partial class SettingController
 
     public CheckBoxAnimation settingSFX => boxes[SettingSwitch.Sounds];
 
-    public CheckBoxAnimation settingMusic => boxes[SettingSwitch.MenuMusic];
+    public CheckBoxAnimation settingMusic => boxes[SettingSwitch.BackgroundMusic];
 
     public CheckBoxAnimation settingVibration => boxes[SettingSwitch.Rumble];
 
@@ -47,7 +47,7 @@ public sealed partial class SettingController
 
     public void OnSfxClick() => OnSwitchClick(SettingSwitch.Sounds);
 
-    public void OnBgMusicClick() => OnSwitchClick(SettingSwitch.MenuMusic);
+    public void OnBgMusicClick() => OnSwitchClick(SettingSwitch.BackgroundMusic);
 
     public void OnVibrationClick() => OnSwitchClick(SettingSwitch.Rumble);
 

@@ -9,7 +9,7 @@ public sealed class SettingSwitch
 {
     private static readonly List<SettingSwitch> Rows = [];
 
-    public static readonly SettingSwitch MenuMusic = new("Music in the menus", "isBgMusicOn", static on => AudioManager2.Instance.MusicOn(on));
+    public static readonly SettingSwitch BackgroundMusic = new("Music in the menus", "isBgMusicOn", static on => AudioManager2.Instance.MusicOn(on));
     public static readonly SettingSwitch Sounds = new("Sounds", "isSfxOn", static on => AudioManager2.Instance.EffectOn(on));
     public static readonly SettingSwitch SlingshotSounds = new("Slingshot sounds", "isGunSFXOn");
     public static readonly SettingSwitch Rumble = new("Controller rumble", "isVibration", static _ => SettingController.ApplySetting());
