@@ -11,7 +11,7 @@ public class AchievementTests
     public void OneEvening()
     {
         MemoryPreferences kept = new();
-        using (GameRun run = new(preferences: kept))
+        using (var run = new GameRun(preferences: kept).WithKnownContent())
         {
             Assert.Empty(After(new FinishedSongActivity(Tutorial)));
             Assert.Empty(After(new FinishedSongActivity(new() { SongId = Song.TutorialId, GameMode = GameMode.Challenge })));
@@ -25,7 +25,7 @@ public class AchievementTests
             Assert.Empty(run.Errors);
         }
 
-        using GameRun next = new(preferences: kept);
+        using var next = new GameRun(preferences: kept).WithKnownContent();
         Assert.Equal((2, 0, 1), (Count("extra-noodles"), Count("the-cat-went-to-bed"), Count("house-account")));
         Assert.Equal(["above-the-waterline", "extra-noodles"], After(new FinishedSongActivity(Win("noodle-neon"))));
         Assert.Equal(3, Count("extra-noodles"));
@@ -35,7 +35,7 @@ public class AchievementTests
     [Fact]
     public void TheFirstWeekAnnouncesTheModesThatAreSwitchedOn()
     {
-        using GameRun run = new(remote: new RemoteTable(new Dictionary<string, string> { ["OCHALLEGE"] = "0" }));
+        using var run = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["OCHALLEGE"] = "0" })).WithKnownContent();
         LevelController.ins!.SetGameMode(GameMode.StoryMode);
         MatchRecorder last = new()
         {

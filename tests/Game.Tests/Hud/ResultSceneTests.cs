@@ -371,7 +371,7 @@ public class ResultSceneTests
 
     private static GameRun Open(GameMode mode, string song, GameResultType result, bool hasOwnEnding = false)
     {
-        GameRun run = new();
+        var run = new GameRun().WithKnownContent();
         Level.StartGame(mode, song, false);
         var play = DataTransaction.Instance;
         play.gameResult = result;

@@ -3,7 +3,7 @@ namespace Bopster.Game.Tests.Menus;
 /// <summary>The rows of the song browser.</summary>
 public sealed class SongListTests : IDisposable
 {
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private ListSongController List => run.World.Scenes.Find<ListSongController>()!;
 
@@ -214,9 +214,11 @@ public sealed class SongListTests : IDisposable
     [Fact]
     public void TheLastFerryWaitsForTheEndOfTheStoryAndIsTalkedAboutUntilItIsSung()
     {
+        // Another song outside the story is no news.
         var level = LevelController.ins!;
-        var song = level.songData.listSong[^1];
-        Assert.Equal(("round-the-bay", false), (song.id, song.IsOpen()));
+        level.GetSong("hold-the-evening")!.isFreePlayOnly = true;
+        var song = level.GetSong("round-the-bay")!;
+        Assert.False(song.IsOpen());
         StorageRegistry.Instance.GetLoadoutStore().SetStoryWeekUnlock(level.LastStoryWeek + 1);
         run.Open(SceneController.SCENE_MODE_SELECT);
         Assert.Contains("Nell", GossipLine.News!());
