@@ -30,6 +30,7 @@ internal sealed record Options
           --screenshots DIR     one picture a second of song and one of each screen passed; needs a display
           --closeup SECOND      ten pictures a second for two seconds of song from there on, in place of one a second
           --show                draws every frame in a window, so that the report tells what drawing costs; needs a display
+          --sound               can be heard, and so runs as fast as it sounds
           --window WxH          size of the picture, 720x1280 unless said
           --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
                                 there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
@@ -81,6 +82,8 @@ internal sealed record Options
 
     public bool IsShown { get; init; }
 
+    public bool IsHeard { get; init; }
+
     public int Width { get; init; } = 720;
 
     public int Height { get; init; } = 1280;
@@ -102,6 +105,7 @@ internal sealed record Options
                 "--from-home" => options with { FromHome = true },
                 "--tour" => options with { FromHome = true, IsTour = true },
                 "--show" => options with { IsShown = true },
+                "--sound" => options with { IsHeard = true, IsRealSpeed = true },
                 "--slots" => options with { UsesSlots = true },
                 _ => null,
             };

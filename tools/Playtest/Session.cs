@@ -80,7 +80,7 @@ internal sealed partial class Session : IInputSource, IDisposable
             Clock = options.IsRealSpeed ? new RealClock() : scriptedClock,
             Window = window ?? (IWindow)new FixedWindow(options.Width, options.Height),
             Input = this,
-            AudioOutput = new SilentOutput(),
+            AudioOutput = options.IsHeard ? new DeviceOutput(log) : new SilentOutput(),
             Preferences = preferences,
             Data = data,
             Package = Folders.Content(),

@@ -77,7 +77,7 @@ internal sealed class KeyFocus(World world)
         if (!input.KeysUseMenus)
         {
             // Whoever has given up once is not led there again.
-            placesBefore = [];
+            placesBefore.Clear();
             Select(null);
             covered.Clear();
             IsFieldWaiting = false;
