@@ -86,6 +86,23 @@ public sealed class SongListTests : IDisposable
         SelectMode Row(string song) => run.World.Scenes.FindAll<SongUI>().Find(row => row.songID == song)!.selectMode!;
     }
 
+    [Theory]
+    [InlineData("SING IT ON NORMAL", DifficultyMode.normal, false)]
+    [InlineData(Notices.ShowCard, DifficultyMode.hard, true)]
+    public void WhereHardIsLockedOneSingsOnNormalOrOpensIt(string button, DifficultyMode sung, bool isOpen)
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        var row = List.scroller!.CellOf(0)!.Get<SongUI>()!;
+        row.selectMode!.NextMode();
+        row.Play();
+        run.Until(static () => CommonPopup.ins is { container.IsActive: true });
+        run.World.Scenes.FindAll<Button>().Single(b => b.Object.IsActive && b.Object.Children.Any(c => c.Get<Text>()?.Content == button)).Click();
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        var level = LevelController.ins!;
+        Assert.Equal((sung, isOpen), (level.gameDifficultMode, level.IsSongUnlockHardMode(GameMode.FreePlay, level.GetCurrentSong().id)));
+    }
+
     /// <summary>With a locked difficulty chosen, the player stays in the list after an unlock.</summary>
     [Fact]
     public void AfterAnUnlockTheOtherSongsSayWhatTheyCostNow()
