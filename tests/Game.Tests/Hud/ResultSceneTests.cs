@@ -317,6 +317,7 @@ public class ResultSceneTests
         run.Seconds(4);
         Assert.Equal(("harbour-hands", nextMode, nextDifficulty), (Level.GetCurrentSong().id, Level.gameMode, Level.gameDifficultMode));
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.NotNull(Level.GetSong("last-crane-standing"));
     }
 
     [Fact]
@@ -370,7 +371,7 @@ public class ResultSceneTests
 
     private static GameRun Open(GameMode mode, string song, GameResultType result, bool hasOwnEnding = false)
     {
-        GameRun run = new();
+        var run = new GameRun().WithKnownContent();
         Level.StartGame(mode, song, false);
         var play = DataTransaction.Instance;
         play.gameResult = result;
