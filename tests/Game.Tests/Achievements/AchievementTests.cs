@@ -1,3 +1,5 @@
+using Bopster.Game.Tests.Menus;
+
 namespace Bopster.Game.Tests.Achievements;
 
 public class AchievementTests
@@ -83,6 +85,15 @@ public class AchievementTests
     {
         using GameRun run = new();
         run.Frame();
+        AchievementCollection.Load().allAchievements =
+        [
+            .. AchievementCollection.Load().allAchievements,
+            new GeneralAchievement
+            {
+                id = "three-lamps",
+                filters = [new NoneVolatineCountableFilter { count = 3, compareModes = CompareMode.EQUALS, targets = [new ActionEventFilter { eventId = "lamp-lit" }] }],
+            },
+        ];
         LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
         run.World.Scenes.Load(SceneController.SCENE_GAME);
         run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
@@ -90,14 +101,44 @@ public class AchievementTests
         run.Game.EndSong();
         run.Frames(2);
         Assert.True(StorageRegistry.Instance.GetAchievementStore().IsCollected("everybody-saw-it"));
-        Assert.Empty(Told());
-        run.Until(() => Told().Count > 0, within: 2);
-        Assert.Equal(["everybody-saw-it"], Told());
-        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT && Told().Count > 0);
-        Assert.Contains("one-more-song", Told());
-        Assert.DoesNotContain("everybody-saw-it", Told());
+        Assert.Empty(Told(run));
+        run.Until(() => Told(run).Count > 0, within: 2);
+        Assert.Equal(["everybody-saw-it"], Told(run));
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT && Told(run).Count > 0);
+        Assert.Contains("one-more-song", Told(run));
+        Assert.DoesNotContain("everybody-saw-it", Told(run));
+        Assert.Equal(1, Count("three-lamps"));
+    }
 
-        List<string> Told() => run.World.Scenes.FindAll<AchievementNotificationItemController>().ConvertAll(static item => item.achievement.Id);
+    /// <summary>Between the last note and the result, or when that has told everything.</summary>
+    [Theory]
+    [InlineData(false, new[] { "one-more-song", "everybody-saw-it" })]
+    [InlineData(true, new string[0])]
+    public void WhatTheLastEveningDidNotTellTheNextOneDoesOnce(bool hasSeenResult, string[] expected)
+    {
+        MemoryPreferences kept = new();
+        using (GameRun run = new(preferences: kept))
+        {
+            run.Frame();
+            LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
+            run.World.Scenes.Load(SceneController.SCENE_GAME);
+            run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+            run.Game.AddScore(5);
+            run.Game.EndSong();
+            run.Frames(2);
+            if (hasSeenResult)
+            {
+                run.Until(() => run.Scene() == SceneController.SCENE_GAME_RESULT && Told(run).Count > 0);
+            }
+        }
+
+        foreach (string[] told in (string[][])[expected, []])
+        {
+            using GameRun run = new(preferences: kept);
+            run.Open(SceneController.SCENE_MODE_SELECT);
+            run.Seconds(1);
+            Assert.Equal(told.Order(), Told(run).Intersect(["one-more-song", "everybody-saw-it"]).Order());
+        }
     }
 
     [Fact]
@@ -119,6 +160,9 @@ public class AchievementTests
     private static MatchRecorder Win(string song, bool isWin = true) => new() { SongId = song, Score = 100, MissCount = 13, IsWin = isWin };
 
     private static IEnumerable<string> After(GameActivity activity) => AchievementCollection.Load().Match(activity).Select(static a => a.Id);
+
+    private static List<string> Told(GameRun run) =>
+        run.World.Scenes.FindAll<AchievementNotificationItemController>().ConvertAll(static item => item.achievement.Id);
 
     private static int Count(string id) => AchievementCollection.Load().AllAchievements.Find(a => a.Id == id)!.Progress.Current;
 }

@@ -28,6 +28,8 @@ public sealed class KeysTests : IDisposable
     [InlineData(true, "ModeSelect2", "| Up Badges Enter one-more-song Down clear-as-a-bell Enter tutorial/Play Escape clear-as-a-bell Down the-boat-had-left Escape Badges")]
     [InlineData(true, "regatta", "| Up Landing Up Raft Right Boosts Right Next")]
     [InlineData(false, "CharacterSelect", "| Right Open Enter hold-the-evening/Play Escape Open Escape Story")]
+    [InlineData(false, "LevelSelectTwoBopster", "| Enter Sing Up ChangePlaces Enter ChangePlaces Up CloseSides Down ChangePlaces Down Sing")]
+    [InlineData(true, "LevelSelectTwoBopster", "| Enter Sing Left ChangePlaces Enter ChangePlaces Right Sing")]
     [InlineData(true, "Challenge", "| Enter Play Left Boosts Escape Level Up Back")]
     [InlineData(false, "LevelSelect2", "| Down hold-the-evening/Play Left hold-the-evening/Favourite Left hold-the-evening/Turn Left hold-the-evening/NextMode Left hold-the-evening/Other Right hold-the-evening/NextMode Down slow-freight/NextMode")]
     public void TheArrowsReachWhatLiesInTheirDirection(bool isWide, string scene, string steps)
@@ -183,6 +185,53 @@ public sealed class KeysTests : IDisposable
         Assert.Equal("h", run.World.Scenes.Find<ListSongController>()!.searchInputField!.Content);
     }
 
+    /// <summary>Neither over the next one nor over a picture of loading, and no other button has it on the way.</summary>
+    [Fact]
+    public void TheMarkGoesWithItsScreen()
+    {
+        (run.Window.Width, run.Window.Height) = (1280, 720);
+        Prefs.SetInt("gameintro-videos/first-light", 1);
+        run.Open(SceneController.SCENE_HOME);
+        run.Seconds(8);
+        var mark = run.World.Scenes.Find<KeyMark>()!;
+        List<string> marked = [];
+        int astray = 0;
+        run.Looks = () =>
+        {
+            bool isSeen = mark.Square.Object.ActiveSelf || mark.Round.Object.ActiveSelf;
+            astray = isSeen && (SceneLoading.IsWaiting || mark.Marked is not { IsActiveAndEnabled: true }) ? astray + 1 : 0;
+            Assert.True(astray < 2, $"It hangs over {run.Scene()}.");
+            if (isSeen && mark.Marked!.Object.Name != marked.LastOrDefault())
+            {
+                marked.Add(mark.Marked.Object.Name);
+            }
+        };
+        foreach (var key in (Key[])[Key.Enter, Key.Right, Key.Enter, Key.Escape, Key.Up, Key.Up, Key.Enter])
+        {
+            Press(key);
+            run.Seconds(1);
+        }
+
+        run.Seconds(1);
+        Assert.Equal("Enter Story Looks pip Looks hop FreePlay Play", string.Join(' ', marked));
+    }
+
+    [Fact]
+    public void OnTheSheetOfTheStoryTheArrowsStepThroughTheDifficulties()
+    {
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("Story");
+        run.Seconds(1);
+        Press(Key.Up);
+        var selector = WeekSelect.ins!.selectMode!;
+        foreach (var (key, expected) in ((Key, DifficultyMode)[])
+            [(Key.Left, DifficultyMode.easy), (Key.Left, DifficultyMode.hard), (Key.Right, DifficultyMode.easy), (Key.Right, DifficultyMode.normal)])
+        {
+            Press(key);
+            Assert.Equal((expected, "NextMode"), (selector.currentDifficultMode, Marked()));
+        }
+    }
+
     private void PressUntil(Key key, string name)
     {
         for (int i = 0; i < Modes.Length && Marked() != name; i++)
@@ -193,13 +242,7 @@ public sealed class KeysTests : IDisposable
         Assert.Equal(name, Marked());
     }
 
-    private void Press(Key key)
-    {
-        run.Input.KeyDown(key);
-        run.Frames(3);
-        run.Input.KeyUp(key);
-        run.Frames(40);
-    }
+    private void Press(Key key) => run.Strike(key);
 
     private string Marked()
     {

@@ -86,6 +86,27 @@ public sealed class SongListTests : IDisposable
         SelectMode Row(string song) => run.World.Scenes.FindAll<SongUI>().Find(row => row.songID == song)!.selectMode!;
     }
 
+    [Fact]
+    public void ADifficultyThatAnOfferSetsIsTheChosenOneAlsoOnAnotherEvening()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        var row = run.World.Scenes.FindAll<SongUI>().Find(static row => row.songID == "slow-freight")!;
+        row.selectMode!.NextMode();
+        Assert.Equal(DifficultyMode.hard, LevelController.ins!.ChosenDifficulty);
+        run.Click("Play", row.Object);
+        CommonPopup.ins!.OnClickButton2();
+        Assert.Equal(DifficultyMode.normal, LevelController.ins.ChosenDifficulty);
+        row.selectMode.PreviousMode();
+        run.Dispose();
+        using GameRun next = new(preferences: run.Preferences);
+        next.Open(SceneController.SCENE_LEVEL_SELECT);
+        Assert.All(next.World.Scenes.FindAll<SelectMode>(), static shown => Assert.Equal(DifficultyMode.easy, shown.currentDifficultMode));
+
+        // Nobody has written charts for that.
+        Prefs.SetInt("chosen_difficulty", 7);
+        Assert.Equal(DifficultyMode.normal, LevelController.ins.ChosenDifficulty);
+    }
+
     [Theory]
     [InlineData("SING IT ON NORMAL", DifficultyMode.normal, false)]
     [InlineData(Notices.ShowCard, DifficultyMode.hard, true)]

@@ -185,6 +185,21 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(DifficultyMode.hard, Level.ChosenDifficulty);
     }
 
+    /// <summary>The badges open again only for who comes back from the song of one.</summary>
+    [Theory]
+    [InlineData("StoryMode", true)]
+    [InlineData("Badges", false)]
+    public void AnotherEveningBeginsAtTheSheetThatWasOpen(string open, bool isOpenAgain)
+    {
+        Prefs.SetText(SubScreen, open);
+        PlayerStats.SetNumberTimePlayGame(1);
+        run.World.Scenes.Load(SceneController.SCENE_HOME);
+        run.Click("Enter");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+        run.Seconds(1);
+        Assert.Equal((isOpenAgain, false), (WeekSelect.ins is { Object.IsActive: true }, run.World.Scenes.Find<AchievementCenterController>() is not null));
+    }
+
     [Fact]
     public void TheSingersMoveOnTheBeatOfTheTune()
     {
