@@ -70,6 +70,9 @@ public static class ActiveBoostFlags
         _ => true,
     });
 
+    /// <summary>The boost is packed, and helps in the current mode.</summary>
+    public static bool IsHelping(BoostType boost) => IsActive(boost) && HelpsHere(boost);
+
     /// <summary>The music begins: what helps now won't be there for another song.</summary>
     public static void Use()
     {
@@ -97,7 +100,7 @@ public static class ActiveBoostFlags
         InUse.Value.Clear();
     }
 
-    private static float FactorOf(BoostType boost, float factor) => IsActive(boost) && HelpsHere(boost) ? factor : 1;
+    private static float FactorOf(BoostType boost, float factor) => IsHelping(boost) ? factor : 1;
 
     private static void KeepWaiting()
     {

@@ -79,6 +79,17 @@ public class BattleTests
         Assert.Equal(run.Game.healthBar.MAX_HEALTH / 2, run.Game.healthBar.currentHealth);
     }
 
+    /// <summary>All notes of a row come at once, and one hand can't be in two lanes.</summary>
+    [Fact]
+    public void AClickTakesARowButNothingOfTheOtherPlayers()
+    {
+        const int Mouse = 0;
+        using PlayRun run = new("2:0,3,1o,2o 4:0", mode: LevelController.GameMode.TwoBopster);
+        run.Until(() => run.SongTime >= 2 + GameRun.HitDelay);
+        run.Press(Mouse, 3, y: -2);
+        Assert.Equal([0, 3], run.Notes.Where(static n => n.isTouched).Select(static n => n.lane).Order());
+    }
+
     /// <summary>What a hold counts is settled when the song begins; a note with a tag is felt and not counted.</summary>
     [Fact]
     public void AChangeOfSpeedChangesNoTotals()
