@@ -5,7 +5,7 @@ namespace Bopster;
 /// waits for the judgement of <see cref="ChallengeEventHandler"/>. The first result of a play stands.
 /// </summary>
 [HandlesActivity(typeof(BrokeChallengeActivity), typeof(FinishedSongActivity))]
-public sealed class ChallengeGameController : GameController, IActivityHandler
+public sealed partial class ChallengeGameController : GameController, IActivityHandler
 {
     /// <summary>From the third condition on the slate reaches down to what is sung, in world units for each.</summary>
     private const float LyricDrop = 0.22f;
@@ -84,9 +84,6 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
             base.Revival(isHalf);
         }
     }
-
-    /// <summary>Leads to the hub, where home leads to the road.</summary>
-    public void GoToModeSelect() => Leave(LeaveToMenu(isFromResult: true));
 
     public void Handle(GameActivity activity)
     {

@@ -7,7 +7,7 @@ namespace Bopster;
 /// The picker of one kind of look: shows every item of the kind, a living preview of one, and unlocks it or puts it in
 /// use. What is unlocked and in use is kept under keys that begin with the kind's prefix.
 /// </summary>
-public class CharacterSelect : Component
+public partial class CharacterSelect : Component
 {
     private const int PreviewBpm = 100;
     private const int SingerOrder = 1000;
@@ -165,18 +165,6 @@ public class CharacterSelect : Component
             null,
             true,
             gift: cell.characterName);
-    }
-
-    /// <summary>Looks can't be bought with coins.</summary>
-    public void OnUnlockWithCoin()
-    {
-    }
-
-    /// <summary>Forgets the choice, so that the first item is in use.</summary>
-    public void Reset()
-    {
-        Prefs.Delete(InUseKey);
-        UpdateState();
     }
 
     public void UpdateState()

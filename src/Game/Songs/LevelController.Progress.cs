@@ -178,9 +178,6 @@ public sealed partial class LevelController
     /// </summary>
     public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), GetMaxWeek());
 
-    /// <summary>Which of the promotion weeks the current week is, from 0.</summary>
-    public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
-
     /// <summary>Each week is named by the singer of its first song.</summary>
     public List<string> GetListWeekName() => [.. WeekInfo.OfAllWeeks().Select(static w => w.weekName)];
 
