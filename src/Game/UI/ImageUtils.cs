@@ -1,6 +1,3 @@
-using System.Collections;
-using Engine.Drawing;
-
 namespace Bopster;
 
 /// <summary>Helpers for pictures in menus and for copies of templates.</summary>
