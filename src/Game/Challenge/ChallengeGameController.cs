@@ -117,7 +117,7 @@ public sealed partial class ChallengeGameController : GameController, IActivityH
         base.OnDestroy();
     }
 
-    /// <summary>The end of the music decides the level. For badges one that was sung to its end in vain is neither won nor lost.</summary>
+    /// <summary>The end of the music decides the level. A level that was sung to its end without meeting its conditions counts for badges as neither won nor lost.</summary>
     protected override void KeepEarned(GameActivity outcome)
     {
         if (outcome is ActionEventActivity || ChallengeEventHandler.Judge(new(MatchRecorder)))

@@ -339,7 +339,7 @@ public partial class CharacterSelect : Component
         }
     }
 
-    // Who is seen is meant, without being chosen first.
+    // Going on also chooses the look that is shown, without a press on its own button.
     private void GoOn()
     {
         if (currentCell is { } cell)
@@ -356,7 +356,7 @@ public partial class CharacterSelect : Component
         gButtonUnlockCoin?.SetActive(cell.isLock && cell.coin > 0 && cell.eventId.Length == 0);
         gButtonUse?.SetActive(!cell.isLock && !cell.isInUse);
 
-        // Nobody is to be surprised by another singer than the one who is seen.
+        // Going on chooses the look that is shown, which a locked one can't be.
         nextButton?.IsInteractable = !cell.isLock;
     }
 

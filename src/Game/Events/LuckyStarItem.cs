@@ -124,7 +124,7 @@ public sealed class LuckyStarItem : CatchableStar
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
 
-        // Who has hit nothing yet is shown that first, by another hand.
+        // Not before the first hit: until then the hand of the first note is shown.
         float missing = heading * (ring.Position.Y - Transform.Position.Y);
         hand.IsShown = !IsLearnt.Value && Game.isPlaying() && Game.score > 0 && missing < HandWay && missing > -offsetTouchY;
         hand.Move = missing < offsetTouchY ? HandMove.Press : HandMove.Rest;

@@ -138,7 +138,7 @@ public sealed partial class WeekSelect : Component
     {
         title?.Content = Level.PlayMode.Title.ToUpperInvariant();
 
-        // Who comes back from a song finds the sheet written at once.
+        // The others are made later, one in a frame.
         MakeWeek(Level.currentWeek);
         if (!UpdateWeek())
         {

@@ -23,7 +23,7 @@ internal static class ResultPanels
         new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
     ];
 
-    /// <summary>Who reached the end without a star has made it, and doesn't shine.</summary>
+    /// <summary>Without a star the headline is "You made it", otherwise "You shine".</summary>
     private static bool HasStar => GameResultSceneController.StarsFor(DataTransaction.Instance.gameAccuracy) > 0;
 
     public static SceneObject BuildResult(SceneObject canvas)

@@ -197,7 +197,7 @@ public sealed partial class LevelController
 
         if (EarnsWeek(GetNextSong()))
         {
-            // It opens when the player goes on. Who closes the game on the result instead must not lose it.
+            // It opens when the player goes on from the result. Until then it is kept here, in case the game is closed there.
             Prefs.SetText(EarnedWeekKey, string.Create(CultureInfo.InvariantCulture, $"{gameMode}:{eventId}:{GetCurrentWeekUnlock() + 1}"));
         }
 
