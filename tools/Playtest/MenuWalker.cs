@@ -80,10 +80,10 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
                 PlayerStats.SetNumberTimePlayGame(Math.Max(1, PlayerStats.GetNumberTimePlayGame()));
             }
 
-            // The cards of the other modes wait for the first week.
-            if (options.Mode.Card is not null)
+            // The cards of the other modes wait for a week of the story, or for having been announced.
+            if (options.Mode.Card?.Notice is { } notice)
             {
-                Prefs.SetInt(LoadoutStore.StoryWeekKey, Math.Max(1, LoadoutStore.PlainStoryWeek));
+                StorageRegistry.Instance.GetAchievementStore().Collect(notice);
             }
 
             // A locked song has no button to play it.

@@ -14,6 +14,8 @@ public class ModeLocker(GameMode mode) : Component
     public SomethingWentWrong? modeWarning;
     public Button? button;
 
+    private bool IsAnnounced => card.Notice is { } notice && StorageRegistry.Instance.GetAchievementStore().IsCollected(notice);
+
     /// <summary>The week that must be cleared; below 0 the mode is never locked.</summary>
     protected virtual int GetUnlockWeek() => LevelController.ins!.GetUnlockWeek(mode);
 
@@ -48,5 +50,6 @@ public class ModeLocker(GameMode mode) : Component
         }
     }
 
-    private bool IsLocked() => GetUnlockWeek() >= LoadoutStore.PlainStoryWeek;
+    // What the player was told to be open stays so, whatever week opens it now.
+    private bool IsLocked() => GetUnlockWeek() >= LoadoutStore.PlainStoryWeek && !IsAnnounced;
 }

@@ -128,7 +128,8 @@ public sealed partial class WeekSelect : Component
     protected override void OnWake()
     {
         Current.Value = this;
-        if (Level.currentWeek <= 0)
+        // The song that was sung last may belong to no week of a story.
+        if (Level.currentWeek <= 0 || Level.currentWeek > Level.GetMaxWeekLocal())
         {
             Level.currentWeek = Math.Min(LevelController.GetCurrentWeekUnlock(), Level.GetMaxWeek());
         }

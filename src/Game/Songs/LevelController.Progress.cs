@@ -176,7 +176,7 @@ public sealed partial class LevelController
     /// The week that must be cleared to open a mode; below 0 it always is. A setting may name one that the story doesn't have; then
     /// the last one is meant.
     /// </summary>
-    public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), GetMaxWeek());
+    public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), LastStoryWeek);
 
     /// <summary>Each week is named by the singer of its first song.</summary>
     public List<string> GetListWeekName() => [.. WeekInfo.OfAllWeeks().Select(static w => w.weekName)];

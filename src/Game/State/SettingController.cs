@@ -7,6 +7,9 @@ namespace Bopster;
 /// </summary>
 public sealed partial class SettingController : Component
 {
+    /// <summary>Milliseconds. Nobody can sing to notes that are further away from their music.</summary>
+    private const float LongestDelay = 1000;
+
     public static bool isVibration
     {
         get => SettingSwitch.Rumble.IsOn;
@@ -77,11 +80,11 @@ public sealed partial class SettingController : Component
 
     public static bool IsShowSongLengthStatus => IsShowSongLength && IsShowHUD;
 
-    /// <summary>The player's own timing offset in milliseconds; notes come so much later.</summary>
+    /// <summary>The player's own timing offset in milliseconds; notes come so much later, but never more than <see cref="LongestDelay"/>.</summary>
     public static float timeNoteDelay
     {
-        get => Prefs.GetFloat("timeNoteDelay");
-        set => Prefs.SetFloat("timeNoteDelay", value);
+        get => Prefs.GetFloat("timeNoteDelay") is >= -LongestDelay and <= LongestDelay and var delay ? delay : 0;
+        set => Prefs.SetFloat("timeNoteDelay", Math.Clamp(value, -LongestDelay, LongestDelay));
     }
 
     /// <summary>How fast the ball of the hop mode follows the finger.</summary>

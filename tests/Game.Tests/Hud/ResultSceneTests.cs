@@ -77,6 +77,22 @@ public class ResultSceneTests
         Assert.Equal("slow-freight", Level.ReplaySong().id);
     }
 
+    [Theory]
+    [InlineData(GameMode.StoryMode, DifficultyMode.normal, "above START")]
+    [InlineData(GameMode.FreePlay, DifficultyMode.hard, "beside the song")]
+    [InlineData(GameMode.StoryMode, DifficultyMode.easy, "")]
+    [InlineData(GameMode.Challenge, DifficultyMode.hard, "")]
+    public void WhoLosesLearnsWhereFewerNotesAreToBeHad(GameMode mode, DifficultyMode difficulty, string where)
+    {
+        using var run = Open(mode, "slow-freight", GameResultType.LOSE);
+        Level.gameDifficultMode = difficulty;
+        Result.ReloadScene();
+        run.Frames(3);
+        string words = run.World.Scenes.Find<SungShare>()!.easier.Content;
+        Assert.Equal(where.Length > 0, words.Length > 0);
+        Assert.Contains(where, words, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void AStoryWhoseNextSongCanNotBeFetchedCanBeLeft()
     {

@@ -72,6 +72,17 @@ public sealed class StoryTests : IDisposable
     }
 
     [Fact]
+    public void AfterASongOfNoStoryASheetOpensAtTheWeekThatWasReached()
+    {
+        Prefs.SetInt("current-week-unlock", 4);
+        Prefs.SetInt("current-week-unlock_note-up", 2);
+        Level.StartGame(GameMode.FreePlay, "round-the-bay", false);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("story-note-up");
+        Assert.Equal("2 SAFFRON start", Look());
+    }
+
+    [Fact]
     public void AModeIsLockedByThePlainStoryWhateverTheHubShows()
     {
         Prefs.SetInt("current-week-unlock", 2);
@@ -91,22 +102,27 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(["open 1", "locked 2"], clicked);
     }
 
-    /// <summary>With a mode switched on its card is there, and tells which week opens it until that is cleared.</summary>
-    [Fact]
-    public void TheCardOfAModeOpensWithItsWeek()
+    /// <summary>A card tells which week opens its mode until that is cleared. What the player was once told to be open stays so.</summary>
+    [Theory]
+    [InlineData("0", 0, false, "Juno")]
+    [InlineData("0", 1, false, null)]
+    [InlineData("1", 1, false, "Brine")]
+    [InlineData("1", 1, true, null)]
+    [InlineData("1", 2, false, null)]
+    [InlineData("4", 3, false, "Orrin")]
+    [InlineData("4", 4, false, null)]
+    public void TheCardOfAModeOpensWithItsWeek(string week, int reached, bool wasTold, string? toClear)
     {
         run.Dispose();
-        foreach (int reached in (int[])[0, 1])
-        {
-            using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1" }));
-            Prefs.SetInt("current-week-unlock", reached);
-            hub.Open(SceneController.SCENE_MODE_SELECT);
-            var warning = hub.World.Scenes.FindAll<SomethingWentWrong>(hidden: true).Single();
-            hub.Click("hop");
+        using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1", ["SKMUW"] = week }));
+        Prefs.SetInt("current-week-unlock", reached);
+        Prefs.SetInt("AchievementStorage_Collected_SkyrailModeAchievement", wasTold ? 1 : 0);
+        hub.Open(SceneController.SCENE_MODE_SELECT);
+        var warning = hub.World.Scenes.FindAll<SomethingWentWrong>(hidden: true).Single();
+        hub.Click("hop");
 
-            Assert.Equal(reached == 0, warning.Object.IsActive);
-            Assert.Equal(reached == 0 ? "Clear Juno in STORY MODE to unlock." : "", warning.txtContent.Content.Split('\n')[0]);
-        }
+        Assert.Equal(toClear is not null, warning.Object.IsActive);
+        Assert.Equal(toClear is null ? "" : $"Clear {toClear} in STORY MODE to unlock.", warning.txtContent.Content.Split('\n')[0]);
     }
 
     [Fact]

@@ -137,6 +137,14 @@ public sealed class PromotionTests : IDisposable
         Assert.Equal("line\nnext \\ end", all.GetBanner<SupportAdsBanner>().Content);
     }
 
+    [Fact]
+    public void AnAnswerWithoutAnOrderStillHasItsBanners()
+    {
+        Start(DateTime.Today, answers: Answers.Gone);
+        var all = JsonRecords.Read<CloudAdsBannerCollection>("""{ "banners": [{ "id": "a", "adsId": "home-banner", "text": "" }], "bannerOrders": null }""")!;
+        Assert.Equal("a", all.GetBanner<HomeAdsBanner>().Id);
+    }
+
     private static RawCloudAdsBanner Raw(string id, string place) => new() { id = id, adsId = place, text = @"line\nnext \\ end\" };
 
     private static string Member(Received report, string name) => JsonDocument.Parse(report.Body).RootElement.GetProperty(name).GetString()!;

@@ -53,6 +53,21 @@ public sealed class SettingsTests
         Assert.Equal(0.5f, SettingController.PlayerSensitivity);
     }
 
+    /// <summary>With such notes no song would begin or end.</summary>
+    [Fact]
+    public void AnOffsetThatNobodyCanSingToIsNone()
+    {
+        using GameRun run = new();
+        foreach (float stored in (float[])[-1e9f, 1e9f, float.NaN])
+        {
+            Prefs.SetFloat("timeNoteDelay", stored);
+            Assert.Equal(0, SettingController.timeNoteDelay);
+        }
+
+        SettingController.timeNoteDelay = 1050;
+        Assert.Equal(1000, SettingController.timeNoteDelay);
+    }
+
     [Fact]
     public void TheFrameCounterOfASongFollowsItsSwitchAndTheWholeDisplay()
     {

@@ -5,7 +5,7 @@ public abstract class CountFilter : CheckerFilter
 {
     public CompareMode compareModes = CompareMode.LESS_THAN;
 
-    public override string Description => Target < 1 ? $"No {Label.ToLowerInvariant()}" : $"{Label} {GameUtils.CompareText(compareModes)} {Target}";
+    public override string Description => $"{Label} {GameUtils.CompareSymbol(compareModes, TextColors.Red)} {Target}";
 
     protected abstract string Label { get; }
 
@@ -82,6 +82,8 @@ public sealed class MissFilter : NoteCountFilter
 
     /// <summary>Every play meets it.</summary>
     public static MissFilter UnlimitMissFilter => new() { totalMiss = int.MaxValue };
+
+    public override string Description => totalMiss < 1 ? "No miss" : base.Description;
 
     protected override string Label => "Miss";
 
