@@ -45,6 +45,13 @@ public static partial class GameUtils
     }
 
     public static void ShowInsideMask(SpriteRenderer renderer) => renderer.Mask = MaskUse.Inside;
+
+    public static string CompareText(CompareMode mode) => mode switch
+    {
+        CompareMode.MORE_THAN => "more than",
+        CompareMode.LESS_THAN => "less than",
+        _ => "equal",
+    };
 }
 
 public static partial class MiscUtils

@@ -35,13 +35,6 @@ public static partial class GameUtils
         return string.IsNullOrEmpty(color) ? symbol : $"<color={color}>{symbol}</color>";
     }
 
-    public static string CompareText(CompareMode mode) => mode switch
-    {
-        CompareMode.MORE_THAN => "more than",
-        CompareMode.LESS_THAN => "less than",
-        _ => "equal",
-    };
-
     /// <summary>1st, 2nd, 3rd, 4th, 11th, 21st.</summary>
     public static string ToOrdinal(int number)
     {
