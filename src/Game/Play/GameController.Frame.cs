@@ -213,7 +213,7 @@ public partial class GameController
 
     private static IEnumerable<Character> SingersOnBeat(MapData stage)
     {
-        // Who was exchanged during the song stands on the stage still, but in none of its places.
+        // A singer that was exchanged during the song still stands on the stage, but in none of these places.
         Character?[] places = [stage.myPlayer, stage.opPlayer, .. stage.myPlayers, .. stage.opPlayers, stage.girlFriendPlayer];
         return places.OfType<Character>().Union(stage.Object.GetAllInChildren<Character>(hidden: true));
     }

@@ -35,7 +35,7 @@ public sealed partial class BinaryFileStore
 
         if (File.Exists(path))
         {
-            // Who holds the file open elsewhere must not lose it unseen: then this fails before anything is written.
+            // While another program holds the file open this throws, before anything is written.
             File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None).Dispose();
         }
 
