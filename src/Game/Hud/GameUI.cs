@@ -175,9 +175,12 @@ public partial class GameUI : Component
         },
         true);
 
-    protected override void OnWake() => ApplyHudVisibility();
-
-    protected override void Start() => gButtonSkipTutorial?.SetActive(IsLesson);
+    // The play stands in the scene by now, and says whether its display has an info line.
+    protected override void Start()
+    {
+        ApplyHudVisibility();
+        gButtonSkipTutorial?.SetActive(IsLesson);
+    }
 
     private static void EndPause(SceneObject pausePanel, Action goOn)
     {

@@ -135,7 +135,7 @@ public partial class SongUI
     {
         numVoteTxt?.Object.SetActive(true);
         rankText?.Object.SetActive(false);
-        SetText(numVoteTxt, count + " Yêu cầu");
+        SetText(numVoteTxt, count + " requests");
     }
 
     /// <summary>Scores stay on this machine, so there is no board to show.</summary>

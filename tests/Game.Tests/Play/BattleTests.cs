@@ -16,6 +16,7 @@ public class BattleTests
     public void TwoPerfectPlayersDraw(bool isFirstBelow, bool isSwapped, bool isDataSwap)
     {
         using var run = Start(isFirstBelow, isSwapped, isDataSwap);
+        Assert.False(run.World.Scenes.Find<GameUI>()!.textInfo!.Object.ActiveSelf);
         Robot lower = new(run), upper = new(run, isUpper: true);
         run.Player = input =>
         {
