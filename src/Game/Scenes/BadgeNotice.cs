@@ -29,16 +29,38 @@ internal static class BadgeNotice
 
     private static readonly Color Gold = Color.Hex("#FFD35C");
 
+    /// <summary>Tells what is earned here.</summary>
     public static void Add(Scene scene, bool isAfterLoss = false)
+    {
+        var notice = Build(
+            scene,
+            new(Anchor.Center, new(0, isAfterLoss ? LoserCoatY : CoatsY), 0.59f),
+            new(Anchor.Left + new Vector2(0.33f, 0), new(-100, WideCoatsY), 0.95f),
+            isAfterLoss ? LoserFace : Faces,
+            WideFaces);
+        scene.Add("achievements").Add<AchievementEventHandler>(h =>
+        {
+            h.achievementNotificationController = notice;
+            h.achievementCollection = AchievementCollection.Load();
+        });
+    }
+
+    /// <summary>Tells what was earned when the game was last played, if nobody has told it: above the cards of the menu.</summary>
+    public static void AddBelated(Scene scene)
+    {
+        var notice = Build(scene, new(Anchor.Top, new(0, -228), 0.59f), new(Anchor.Top, new(0, -263), 0.8f));
+        scene.Add("belated badges").Add(new BelatedAchievements { Notification = notice });
+    }
+
+    /// <param name="uprightFaces">How much higher than usual all rows but the last stand in an upright window.</param>
+    /// <param name="wideFaces">The same in a wide one.</param>
+    private static AchievementNotificationController Build(
+        Scene scene, WindowRect.Place upright, WindowRect.Place wide, float uprightFaces = 0, float wideFaces = 0)
     {
         var picture = Ui.Canvas("badges", Order);
         var canvas = picture.Object;
         canvas.Group().IsTouchable = false;
-        var place = PlayDisplay.Group(
-            canvas,
-            "place",
-            new(Anchor.Center, new(0, isAfterLoss ? LoserCoatY : CoatsY), 0.59f),
-            new(Anchor.Left + new Vector2(0.33f, 0), new(-100, WideCoatsY), 0.95f));
+        var place = PlayDisplay.Group(canvas, "place", upright, wide);
         var rows = Ui.Holder(place, "rows").Place(Anchor.Center, 0, 0, 0, 0).Transform;
         int fallen = 0, expected = 0;
         float faces = 0;
@@ -49,11 +71,7 @@ internal static class BadgeNotice
             n.makeRoom = MakeRoom;
         });
         scene.Add(canvas);
-        scene.Add("achievements").Add<AchievementEventHandler>(h =>
-        {
-            h.achievementNotificationController = notice;
-            h.achievementCollection = AchievementCollection.Load();
-        });
+        return notice;
 
         SceneObject BuildNext()
         {
@@ -68,7 +86,7 @@ internal static class BadgeNotice
         void MakeRoom(int count)
         {
             (fallen, expected) = (0, count);
-            faces = count <= 2 ? 0 : PlayLayout.IsWide ? WideFaces : isAfterLoss ? LoserFace : Faces;
+            faces = count <= 2 ? 0 : PlayLayout.IsWide ? wideFaces : uprightFaces;
             float scale = Math.Min(1, (RoomAbove() - faces) / ((count + 1) / 2 * (Height + Gap)));
             faces /= scale;
             rows.LocalScale = new(scale);

@@ -123,9 +123,9 @@ public sealed class AnyVoiceTests
         using (GameRun run = new())
         {
             songs = [.. Resources.Load<CharacterConfig>("CharacterConfig")!.characterData.SelectMany(s => s.songIds.Select(tune => (s.characterID, tune)))];
+            Assert.Equal(LevelController.ins!.songDataCharacterTest!.listSong.Select(static s => s.id).Order(), songs.Select(static s => s.Tune).Distinct().Order());
         }
 
-        Assert.Equal(7, songs.DistinctBy(static s => s.Tune).Count());
         foreach (var (singer, tune) in songs.DistinctBy(static s => s.Tune))
         {
             foreach (var level in Enum.GetValues<DifficultyMode>())
