@@ -150,12 +150,6 @@ public sealed class ScriptedInput : IInputSource
         set => next.HasFocus = value;
     }
 
-    public bool IsMinimized
-    {
-        get => next.IsMinimized;
-        set => next.IsMinimized = value;
-    }
-
     public Vector2 MousePosition
     {
         get => next.MousePosition;

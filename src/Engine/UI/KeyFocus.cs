@@ -76,7 +76,7 @@ internal sealed class KeyFocus(World world)
 
         if (!input.KeysUseMenus)
         {
-            // Whoever has given up once is not led there again.
+            // The keys play a song here. The next menu begins anew, not at the places from before it.
             placesBefore.Clear();
             Select(null);
             covered.Clear();
@@ -157,7 +157,7 @@ internal sealed class KeyFocus(World world)
         }
         else if (selected is InputField { IsWaiting: true } && key is Key.Enter or Key.Down)
         {
-            // Whoever has searched wants what was found.
+            // After a search the keys go on to the first thing that was found.
             BeginAnew();
             isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
@@ -254,7 +254,8 @@ internal sealed class KeyFocus(World world)
     private InputField? WaitingField() =>
         (InputField?)world.ActiveComponents.Find(static c => c is InputField { IsWaiting: true, IsInReach: true });
 
-    // Whoever has led the keys somewhere stays there. What the mouse has put out is lit again by the next screen.
+    // A control that the player has reached by keys stays selected while it is in reach. Otherwise the screen's main one is.
+    // A mark that the mouse has hidden comes back with the next screen.
     private void Look()
     {
         IsFieldWaiting = selected is InputField || WaitingField() is not null;
@@ -354,7 +355,7 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        // Nobody is led astray who presses while the screen is still on its way.
+        // While a screen is still arriving nothing is selected or in reach, and the key does nothing.
         if (selected is not { IsInReach: true } from)
         {
             return;

@@ -136,7 +136,7 @@ public sealed class LuckyStarItem : CatchableStar
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
 
-        // Who has hit nothing yet is shown that first, by another hand.
+        // Not before the first hit: until then the hand of the first note is shown.
         bool isExplained = !IsLearnt.Value && IsNext();
         hand.IsShown = isExplained && Game.isPlaying() && Game.score > 0 && Missing < HandWay;
         hand.Move = Missing < offsetTouchY ? HandMove.Press : HandMove.Rest;

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The hub between the title screen and play: opens the two kinds of story, starts or tries a week, and leads to the
 /// song lists of all modes.
 /// </summary>
-public sealed class ModeSelectController : SceneController
+public sealed partial class ModeSelectController : SceneController
 {
     public const string SUBSCENE_STORY_MODE = "StoryMode";
     public const string SUBSCENE_STORY_MODE_NOTE_UP = "StoryModeNoteUp";
@@ -102,16 +102,6 @@ public sealed class ModeSelectController : SceneController
     }
 
     public void OnClickFreePlay() => Open(GameMode.FreePlay);
-
-    public void OnClickFreePlaySkyrail() => Open(GameMode.SkyrailFreePlay);
-
-    public void OnClickFreePlayTwoBopster() => Open(GameMode.TwoBopster);
-
-    public void OnClickFreePlayShottingGame() => Open(GameMode.FreePlayShottingGame);
-
-    public void OnClickCharacterTestMode() => Open(GameMode.CharacterTest);
-
-    public void OnChallengeMenuClicked() => Open(GameMode.Challenge);
 
     /// <summary>Opens the list from which the songs of a mode are started; for a story that is its week picker.</summary>
     public void Open(GameMode mode)

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The boosts that are packed. They wait for a song in which they help, also while the game is closed; that song uses them up,
 /// however it ends.
 /// </summary>
-public static class ActiveBoostFlags
+public static partial class ActiveBoostFlags
 {
     /// <summary>Lists those that no song has used yet.</summary>
     private const string WaitingKey = "packed-boosts";
@@ -18,18 +18,6 @@ public static class ActiveBoostFlags
     {
         get => IsActive(BoostType.Health);
         set => Set(BoostType.Health, value);
-    }
-
-    public static bool speedDownActive
-    {
-        get => IsActive(BoostType.SpeedDown);
-        set => Set(BoostType.SpeedDown, value);
-    }
-
-    public static bool speedUpActive
-    {
-        get => IsActive(BoostType.SpeedUp);
-        set => Set(BoostType.SpeedUp, value);
     }
 
     public static bool ghostTapActive

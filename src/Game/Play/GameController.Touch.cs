@@ -62,7 +62,7 @@ public partial class GameController
 
             if (gameState == GameState.GAME_OVER)
             {
-                // That press has lost the song. What came with it comes too late.
+                // The press just handled has lost the song, so the other touches of this frame are dropped.
                 touchAge = 0;
                 return;
             }

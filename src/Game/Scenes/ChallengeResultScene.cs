@@ -25,7 +25,7 @@ internal static class ChallengeResultScene
         RoadButton(row, road).Place(Anchor.Center, -60, -58);
     }
 
-    // Whoever sits on the panel of a lost song sits on that of a lost level too, a little higher.
+    // The singer who sits on the panel of a lost song is moved to the panel of this level, a little higher.
     private static void SeatLoser(ChallengeGameResultController controller)
     {
         var loser = controller.gGameOver!.Find("pip")!;

@@ -23,7 +23,7 @@ internal static class ResultPanels
         new(-196, -112, 110, 30, "Misses"), new(-64, -112, 140, 30, "Accuracy"), new(134, -112, 236, 30, "In this bay"),
     ];
 
-    /// <summary>Who reached the end without a star has made it, and doesn't shine.</summary>
+    /// <summary>Without a star the headline is "You made it", otherwise "You shine".</summary>
     private static bool HasStar => GameResultSceneController.StarsFor(DataTransaction.Instance.gameAccuracy) > 0;
 
     public static SceneObject BuildResult(SceneObject canvas)

@@ -194,7 +194,7 @@ internal static class SongRow
         }
     }
 
-    // Who taps on it means what the card opens.
+    // The picture takes no touch: a tap on it presses the locked control below.
     private static SceneObject AddPrice(SceneObject holder, Vector2 anchor, float x, float y)
     {
         var picture = Ui.Image(holder, "menus/watch", "Locked").Place(anchor, x, y, 36, 36);

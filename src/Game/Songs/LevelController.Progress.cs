@@ -178,9 +178,6 @@ public sealed partial class LevelController
     /// </summary>
     public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), LastStoryWeek);
 
-    /// <summary>Which of the promotion weeks the current week is, from 0.</summary>
-    public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
-
     /// <summary>Each week is named by the singer of its first song.</summary>
     public List<string> GetListWeekName() => [.. WeekInfo.OfAllWeeks().Select(static w => w.weekName)];
 
@@ -200,7 +197,7 @@ public sealed partial class LevelController
 
         if (EarnsWeek(GetNextSong()))
         {
-            // It opens when the player goes on. Who closes the game on the result instead must not lose it.
+            // It opens when the player goes on from the result. Until then it is kept here, in case the game is closed there.
             Prefs.SetText(EarnedWeekKey, string.Create(CultureInfo.InvariantCulture, $"{gameMode}:{eventId}:{GetCurrentWeekUnlock() + 1}"));
         }
 

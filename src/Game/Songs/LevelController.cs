@@ -91,8 +91,6 @@ public sealed partial class LevelController : Component
         private set => LoadoutStore.RecordPrefix = value;
     }
 
-    public SongData SongData => songData;
-
     /// <summary>The event of this package; null while there is none.</summary>
     public EventData? Event => eventSongData?.eventData;
 

@@ -4,7 +4,7 @@ namespace Bopster;
 public sealed record WeekPoster(string weekId, string title, string saying);
 
 /// <summary>A catalogue of songs, in its own order.</summary>
-public sealed class SongData
+public sealed partial class SongData
 {
     public List<Song> listSong = [];
 
@@ -19,11 +19,6 @@ public sealed class SongData
 
     /// <summary>The event whose songs these are; null for an ordinary catalogue.</summary>
     public EventData? eventData;
-
-    public void ClearSongs() => listSong = [];
-
-    public void AddSong(string songName, string fileId, string singer, string id) =>
-        listSong.Add(new Song(id, fileId, songName, singer, unlock: false, isOnline: false, hasSongData: true, hasVocal: true));
 
     public List<Song> GetFavoriteSongs() => listSong.FindAll(s => GameStatic.ins?.isFavoriteSong(s.id) ?? false);
 }

@@ -68,7 +68,7 @@ internal static class StageBuilder
         // The easy charts are composed to be easy. Thinned out once more, they would lose their notes in pairs.
         map.mapDataConfig.minTimeBetweenTwoNoteEasy = -1;
 
-        // Who is still learning loses a song by not singing, not by a few slips. On normal it takes a miss at every third note,
+        // On easy a few misses must not lose a song, only not singing does. On normal it takes a miss at every third note,
         // on hard one at every sixth.
         map.mapDataConfig.damageReceivedWhenMissNoteEasy = 1;
         map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
@@ -160,7 +160,7 @@ internal static class StageBuilder
             Log.Error($"The stage has no scenery \"{data.Scenery}\".");
         }
 
-        // In a wide window they stand further in front. Who is alone has the room of two.
+        // In a wide window they stand further in front. Without an opponent the singer is drawn larger.
         bool isAlone = data.Opponent.Length == 0;
         var singers = view.AddChild("singers");
         singers.Add<WindowPose>(pose =>

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>A panel with a warning, such as why a mode is still locked.</summary>
-public sealed class SomethingWentWrong : Component
+public sealed partial class SomethingWentWrong : Component
 {
     public Text txtContent = null!;
 
@@ -10,6 +10,4 @@ public sealed class SomethingWentWrong : Component
         txtContent.Content = message;
         Object.SetActive(true);
     }
-
-    public void Hide() => Object.SetActive(false);
 }

@@ -63,7 +63,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     {
     }
 
-    /// <summary>Nothing can be lost, so there is no health to gain either.</summary>
+    /// <summary>A hit gives no health: this mode has none.</summary>
     public override void HandleTouchSuccessNote(BoxBase box)
     {
     }

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The song clock of a play. It loads chart and music, tells the song time, raises the beat in time with the music, and hands
 /// out the rows of the chart as they fall due. All times are seconds of the song.
 /// </summary>
-public class MusicController : BPMTick
+public partial class MusicController : BPMTick
 {
     /// <summary>No new notes come in the last second.</summary>
     private const float QuietEnd = 1;
@@ -172,8 +172,6 @@ public class MusicController : BPMTick
     }
 
     public virtual float GetCurrentTimePlay() => musicPlayer.GetTime();
-
-    public virtual float GetTotalTimePlay() => totalTimePlay;
 
     /// <summary>Moves the music alone; the rows between still come out.</summary>
     public virtual void SetTimePlayMusic(float time) => musicPlayer.ChangeTime(time);
