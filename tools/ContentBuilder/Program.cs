@@ -17,7 +17,7 @@ if (args.Length != 2)
 {
     Console.Error.WriteLine("""
         usage: ContentBuilder CONTENT_FOLDER OUTPUT_FOLDER
-               ContentBuilder measure SONG.song ...    tells how loud, how exact and how hard a song is, and draws it beside its score
+               ContentBuilder measure SONG.song ...    tells how loud, how exact and how hard a song is, and draws it in build/scores
         """);
     return 2;
 }
@@ -64,7 +64,12 @@ static int Measure(string[] songs)
             Song song = SongReader.Read(path);
             Report.Write(song, Console.Out);
             using Picture roll = Roll.Draw(song);
-            roll.Save(Path.ChangeExtension(path, ".png"));
+
+            // The score of a song has the same name as all others; its folder tells which one it is.
+            string name = Path.GetFileNameWithoutExtension(path), folder = Path.GetFileName(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            string picture = Path.Combine(Directory.CreateDirectory("build/scores").FullName, $"{folder}-{name}.png");
+            roll.Save(picture);
+            Console.WriteLine($"  drawn in {picture}");
         }
 
         return 0;

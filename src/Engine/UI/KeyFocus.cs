@@ -89,7 +89,8 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        if (Time.RealNow >= nextLook && !isPressed)
+        // A mark round something that has been covered or closed would hang in the air.
+        if ((Time.RealNow >= nextLook || Marked is { IsInReach: false }) && !isPressed)
         {
             nextLook = Time.RealNow + SecondsBetweenLooks;
             Look();
@@ -180,7 +181,8 @@ internal sealed class KeyFocus(World world)
         return false;
     }
 
-    private static Control? FindMain(List<Component> components)
+    // Nothing less gets the keys while that is still to come.
+    private Control? FindMain(List<Component> components)
     {
         // Above every area, so that what is marked comes first.
         const float Marked = 1e9f;
@@ -192,15 +194,20 @@ internal sealed class KeyFocus(World world)
             {
                 var box = Control.PixelsOf(rect);
                 float rank = control.IsFirstForKeys ? Marked + (box.W * 1000) : (box.Z - box.X) * (box.W - box.Y);
-                if ((best is null || rank > most) && control.IsInReach)
+                if ((best is null || rank > most) && (control.IsInReach || IsComing(control)))
                 {
                     (best, most) = (control, rank);
                 }
             }
         }
 
-        return best;
+        return best is { IsInReach: true } ? best : null;
     }
+
+    /// <summary>It still arrives, and nothing lies over its place. Of a list it may be a row that isn't seen.</summary>
+    private bool IsComing(Control control) => control.IsActiveAndEnabled && control.Object.GetInParent<Arrival>() is { IsArriving: true }
+        && control.Object.GetInParent<ScrollArea>() is null
+        && (world.Input.Pointers.Topmost(control.Middle)?.GetInParent<Canvas>() is not { } above || above.SortingOrder <= OrderOf(control));
 
     private static int OrderOf(Control control) => control.Object.GetInParent<Canvas>()?.SortingOrder ?? 0;
 
@@ -256,7 +263,19 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = IsCovered(selected) ? null : FindBefore();
+        if (selected is { IsActiveAndEnabled: true } && selected.Object.GetInParent<Arrival>() is { IsLeaving: true })
+        {
+            return;
+        }
+
+        bool isCovered = IsCovered(selected);
+        if (!isCovered && covered.FindLast(static c => c.IsAlive() && c.IsActiveAndEnabled) is { IsInReach: false } back && IsComing(back))
+        {
+            Select(null);
+            return;
+        }
+
+        var found = isCovered ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -308,7 +327,7 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        if (selected is not { } control)
+        if (selected is not { } control || (isDown && !control.IsInReach))
         {
             return;
         }
@@ -336,7 +355,7 @@ internal sealed class KeyFocus(World world)
         }
 
         // Nobody is led astray who presses while the screen is still on its way.
-        if (selected is not { } from)
+        if (selected is not { IsInReach: true } from)
         {
             return;
         }
@@ -349,6 +368,14 @@ internal sealed class KeyFocus(World world)
             Key.Up => new(0, 1),
             _ => new(0, -1),
         };
+        if (way.X != 0 && from.Steps is { } steps && from.Object.GetInParent<KeyRow>() is null)
+        {
+            // One at a time: who holds the key would fly past all there is.
+            held = Key.None;
+            steps((int)way.X);
+            return;
+        }
+
         if (key == Key.Tab)
         {
             Select(After(from) ?? InReach().FirstOrDefault());

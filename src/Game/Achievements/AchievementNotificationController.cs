@@ -28,6 +28,13 @@ public sealed class AchievementNotificationController : Component
         Object.SetActive(true);
     }
 
+    /// <summary>Shows them, and keeps that the player knows.</summary>
+    public void Tell(List<IAchievement> collected)
+    {
+        Show(collected);
+        collected.ForEach(static achievement => StorageRegistry.Instance.GetAchievementStore().SetTold(achievement.Id));
+    }
+
     public void BindToUI(IAchievement achievement) =>
         collectedAchievementTemplate.Create<AchievementNotificationItemController>(collectedAchievementContainer.Object).Show(achievement);
 

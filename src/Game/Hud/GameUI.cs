@@ -181,9 +181,12 @@ public class GameUI : Component
         FpsCounter.ins?.ShowFPS(SettingController.IsShowFPSStatus);
     }
 
-    protected override void OnWake() => ApplyHudVisibility();
-
-    protected override void Start() => gButtonSkipTutorial?.SetActive(IsLesson);
+    // The play stands in the scene by now, and says whether its display has an info line.
+    protected override void Start()
+    {
+        ApplyHudVisibility();
+        gButtonSkipTutorial?.SetActive(IsLesson);
+    }
 
     private static void EndPause(SceneObject pausePanel, Action goOn)
     {

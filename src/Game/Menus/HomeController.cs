@@ -51,8 +51,7 @@ public sealed class HomeController : SceneController
 
             PlayerStats.isFirstHomeVisit = false;
 
-            // Another evening begins at the hub, not at the sheet from which the last song was sung.
-            Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+            ModeSelectController.ForgetBadges();
             AppOpenAdsManager.Instance.AppOpen_LoadAds(OnAppOpenAdLoaded);
             if (GameIntroController.ins is { } intro)
             {

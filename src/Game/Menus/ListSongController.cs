@@ -258,7 +258,7 @@ public sealed class ListSongController : Component, IRowSource, ISongList
                 informText?.Object.SetActive(listSongs.Count == 0);
                 break;
             case YOUTUBE_SONGS:
-                ToastManager.Instance.showToast("Cần mạng để chơi bài hát trong khu vực này !!!");
+                ToastManager.Instance.showToast("You need a network to play the songs in this area!!!");
                 listSongs.AddRange(listSongsOnline);
                 break;
             case NEWS_SONGS:

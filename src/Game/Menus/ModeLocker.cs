@@ -28,7 +28,6 @@ public class ModeLocker(GameMode mode) : Component
 
     /// <summary>Says which week to clear, and what the mode is like.</summary>
     protected virtual void OnClickLocked() => modeWarning?.ShowWarning(
-        PlayMode.Of(mode).Title.ToUpperInvariant(),
         $"Clear {GetUnlockWeekName()} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{card.Description}</color>");
 
     protected override void Start()

@@ -28,6 +28,18 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Lets the hub open with the badges the next time.</summary>
     public static void ReturnToBadges() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_BADGES);
 
+    /// <summary>The same with the sheet of the story, for who has sung without ever seeing it.</summary>
+    public static void ReturnToStory() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_STORY_MODE);
+
+    /// <summary>Another evening doesn't begin there, as it does at the story's sheet.</summary>
+    public static void ForgetBadges()
+    {
+        if (Prefs.GetText(KeyOfSubScreen(SCENE_MODE_SELECT)) == SUBSCENE_BADGES)
+        {
+            Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+        }
+    }
+
     public override void OpenSubScreen(string name)
     {
         base.OpenSubScreen(name);

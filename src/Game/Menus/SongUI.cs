@@ -132,7 +132,7 @@ public class SongUI : Component
     {
         numVoteTxt?.Object.SetActive(true);
         rankText?.Object.SetActive(false);
-        SetText(numVoteTxt, count + " Yêu cầu");
+        SetText(numVoteTxt, count + " requests");
     }
 
     /// <summary>Scores stay on this machine, so there is no board to show.</summary>

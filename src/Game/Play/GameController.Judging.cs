@@ -42,6 +42,9 @@ public partial class GameController
 
     public int missCount { get => MatchRecorder.MissCount; set => MatchRecorder.MissCount = value; }
 
+    /// <summary>Newer words lie on older ones, and however many there were, all of them lie under the display and its panels.</summary>
+    protected virtual int WordsOrder => LowestTextOrder + (textEffectOrder % TextOrders);
+
     /// <summary>The judgement by a note's distance from the perfect line.</summary>
     public virtual BoxState GetBoxTouchState(BoxBase box)
     {
@@ -190,10 +193,8 @@ public partial class GameController
             older.Get<TextScoreBonusEffect>()?.GiveWay();
         }
 
-        // Newer words lie on older ones, and however many there were, all of them lie under the display and its panels.
-        int order = LowestTextOrder + (textEffectOrder % TextOrders);
         var words = GetTextScoreEffect();
         words.Transform.Position = Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
-        words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, order);
+        words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, WordsOrder);
     }
 }

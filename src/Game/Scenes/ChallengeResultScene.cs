@@ -90,8 +90,13 @@ internal static class ChallengeResultScene
         return (label, conditions, offer);
     }
 
-    private static Button MainButton(SceneObject row, string label, Action clicked) =>
-        ResultPanels.Press(row, "menus/button-lantern-rest", label, clicked).Place(Anchor.Center, 0, 0, 340, 108).Lettered(ResultPanels.LabelSize);
+    // The card above it has the larger button, and is nothing to step into by one Enter.
+    private static Button MainButton(SceneObject row, string label, Action clicked)
+    {
+        var button = ResultPanels.Press(row, "menus/button-lantern-rest", label, clicked).Place(Anchor.Center, 0, 0, 340, 108).Lettered(ResultPanels.LabelSize);
+        button.IsFirstForKeys = true;
+        return button;
+    }
 
     private static Button RoadButton(SceneObject row, ChallengeController road) => MenuParts.Round(row, "menus/road", "road", road.Show);
 }

@@ -82,12 +82,23 @@ internal static class ResultPanels
         controller.btnReplay = Press(row, "menus/button-lantern-rest", "SING AGAIN", controller.OnBtnReplayClick).Place(Anchor.Center, 0, 56, 418, 110).Lettered(LabelSize).Object;
         (controller.btnUnlockAndReplay, controller.txtNumAdsRemain) = Locked(row, "SING AGAIN", 0, 418, controller.OnClickBtnUnlockAndReplay);
         controller.btnUnlockAndReplay.Transform.LocalY += 56;
-        MenuParts.Round(row, "menus/back", "home", scene.OnBtnHomeClick).Place(Anchor.Center, 0, -58);
+        MenuParts.Round(row, "menus/back", "home", GoBack).Place(Anchor.Center, 0, -58);
         BoostNotice(panel, scene, "ItemBoostUseAuto", "Juno brought tea. Twice the breath for this song!", static () => ActiveBoostFlags.healthActive = true);
         BoostNotice(panel, scene, "ItemGhostTappingBoostUseAuto", "The gulls look away. Wrong taps don't count this time!", static () => ActiveBoostFlags.ghostTapActive = true);
         BoostNotice(panel, scene, "ItemLuckyStarBoostUseAuto", "A lucky star comes along for this song!", static () => ActiveBoostFlags.luckyStarActive = true);
         panel.SetActive(false);
         return panel;
+
+        // On the sheet of the story one finds what the panel has advised.
+        void GoBack()
+        {
+            if (LevelController.ins!.gameMode == GameMode.StoryMode)
+            {
+                ModeSelectController.ReturnToStory();
+            }
+
+            scene.OnBtnHomeClick();
+        }
     }
 
     public static SceneObject BuildWeekClear(SceneObject canvas, GameResultSceneController scene)

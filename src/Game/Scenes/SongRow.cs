@@ -125,6 +125,7 @@ internal static class SongRow
         var mode = new SelectMode();
         var next = MenuParts.Click(Ui.Button(holder, "menus/stepper-right", clicked: mode.NextMode, name: "NextMode")).Place(Anchor.Right, 0, 0, 58, 66);
         (next.Face, next.Reach) = (Ui.Holder(holder, "Face").Stretch(6, 4, 6, 8).Rect(), holder.Rect());
+        next.Steps = mode.Step;
         MenuParts.Click(Ui.Button(holder, "menus/stepper-left", clicked: mode.PreviousMode, name: "PreviousMode")).Place(Anchor.Left, 0, 0, 58, 66).ForKeys = next;
         var words = MenuParts.Area(holder, "Shown", mode.OnClickCurrentMode).Place(Anchor.Center, 0, 0, 108, 64);
         words.ForKeys = next;

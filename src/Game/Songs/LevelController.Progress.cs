@@ -160,8 +160,8 @@ public sealed partial class LevelController
     /// <summary>The last week of the story has been cleared: the lighthouse burns.</summary>
     public bool IsStoryTold => LoadoutStore.PlainStoryWeek > LastStoryWeek;
 
-    /// <summary>What the end of the story has opened, and nobody has sung yet.</summary>
-    public Song? SongAfterStory => IsStoryTold ? songData.listSong.Find(static s => s.isFreePlayOnly && GameStatic.getHighScore(s.id) == 0) : null;
+    /// <summary>The song that is news once the story is told, until it is sung.</summary>
+    public Song? SongAfterStory => IsStoryTold ? songData.listSong.Find(s => s.id == songData.songAfterStoryID && GameStatic.getHighScore(s.id) == 0) : null;
 
     /// <summary>The last week of the plain story, whatever mode is open.</summary>
     public int LastStoryWeek => Math.Min(orderedSongs.FindLast(static s => !s.isFreePlayOnly)?.week ?? 0, GameSettings.MAX_WEEK);

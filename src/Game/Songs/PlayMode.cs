@@ -6,8 +6,8 @@ namespace Bopster;
 /// </summary>
 public sealed record PlayMode
 {
-    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: fifteen misses may come before the first hit.</summary>
-    private const int LongBreath = 60;
+    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: as many misses may come before the first hit as on easy.</summary>
+    private const int LongBreath = 2;
 
     /// <summary>One row for each way to play.</summary>
     public static readonly IReadOnlyList<PlayMode> All =
@@ -194,8 +194,8 @@ public sealed record PlayMode
     /// <summary>Its best scores are kept.</summary>
     public bool KeepsBest { get; init; } = true;
 
-    /// <summary>The most health on normal, of which half is there at the start; below 0 the stage decides.</summary>
-    public int HealthOnNormal { get; init; } = -1;
+    /// <summary>On normal the player has so many times the health that the stage gives.</summary>
+    public int HealthOnNormal { get; init; } = 1;
 
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;

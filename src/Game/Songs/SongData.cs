@@ -11,6 +11,9 @@ public sealed class SongData
     /// <summary>The songs that the free-play list shows as new.</summary>
     public List<string> listNewSongsID = [];
 
+    /// <summary>The song that is news once the story is told; "" for none.</summary>
+    public string songAfterStoryID = "";
+
     /// <summary>What the posters of the weeks say.</summary>
     public List<WeekPoster> listWeekPoster = [];
 

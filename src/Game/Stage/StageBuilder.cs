@@ -53,7 +53,9 @@ internal static class StageBuilder
 
         if (data.Film is { } film)
         {
-            map.videoPlayer = view.AddChild(BuildFilm(film, FilmOrder)).Get<VideoPlayer>();
+            var screen = view.AddChild(BuildFilm(film, FilmOrder));
+            screen.Add<WindowPose>(static pose => pose.IsScenery = true);
+            map.videoPlayer = screen.Get<VideoPlayer>();
             map.isYoutubeVideoOnly = !data.FilmSings;
             map.videoPlayer!.ReadyToStart += () => AddBars(map.videoPlayer);
         }
@@ -72,7 +74,6 @@ internal static class StageBuilder
         map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
         map.mapDataConfig.damageReceivedWhenMissNoteHard = 5;
         map.maxHealth = data.MaxHealth;
-        map.mapDataConfig.maxHealthNormal = LevelController.ins?.PlayMode.HealthOnNormal ?? -1;
         map.enemyDamage = data.OpponentDamage;
         map.minHPRemainWhenEnemyDamage = data.OpponentLeaves;
         map.isAllowChangeCharacter = data.AllowsOtherSingers;
@@ -143,7 +144,7 @@ internal static class StageBuilder
         if (Resources.Load<Figure>(scenery.Figure ?? data.Scenery) is { } figure)
         {
             var drawing = view.AddChild(figure.Build(OrderOf));
-            drawing.Transform.LocalScale = new(Overhang);
+            drawing.Add<WindowPose>(static pose => (pose.UprightScale, pose.WideScale, pose.IsScenery) = (Overhang, Overhang, true));
             foreach (var layer in drawing.Children)
             {
                 if (DepthOf(layer.Name) is var depth and not 0)

@@ -93,6 +93,17 @@ public class ResultSceneTests
         Assert.Contains(where, words, StringComparison.Ordinal);
     }
 
+    /// <summary>The first evening leads from song to song, past all menus.</summary>
+    [Fact]
+    public void WhoGoesBackFromALostSongOfTheStoryStandsBeforeStart()
+    {
+        using var run = Open(GameMode.StoryMode, "hold-the-evening", GameResultType.LOSE);
+        run.Click("home");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT, "The hub");
+        run.Seconds(1);
+        Assert.Contains(run.InReach(), static button => button.Object.Name == "StartWeek");
+    }
+
     [Fact]
     public void AStoryWhoseNextSongCanNotBeFetchedCanBeLeft()
     {
@@ -306,6 +317,7 @@ public class ResultSceneTests
         run.Seconds(4);
         Assert.Equal(("harbour-hands", nextMode, nextDifficulty), (Level.GetCurrentSong().id, Level.gameMode, Level.gameDifficultMode));
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.NotNull(Level.GetSong("last-crane-standing"));
     }
 
     [Fact]
@@ -359,7 +371,7 @@ public class ResultSceneTests
 
     private static GameRun Open(GameMode mode, string song, GameResultType result, bool hasOwnEnding = false)
     {
-        GameRun run = new();
+        var run = new GameRun().WithKnownContent();
         Level.StartGame(mode, song, false);
         var play = DataTransaction.Instance;
         play.gameResult = result;

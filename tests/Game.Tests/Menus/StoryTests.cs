@@ -5,7 +5,7 @@ public sealed class StoryTests : IDisposable
 {
     private const string SubScreen = SceneController.SCENE_MODE_SELECT + "subScene";
 
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private static LevelController Level => LevelController.ins!;
 
@@ -114,7 +114,7 @@ public sealed class StoryTests : IDisposable
     public void TheCardOfAModeOpensWithItsWeek(string week, int reached, bool wasTold, string? toClear)
     {
         run.Dispose();
-        using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1", ["SKMUW"] = week }));
+        using var hub = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1", ["SKMUW"] = week })).WithKnownContent();
         Prefs.SetInt("current-week-unlock", reached);
         Prefs.SetInt("AchievementStorage_Collected_SkyrailModeAchievement", wasTold ? 1 : 0);
         hub.Open(SceneController.SCENE_MODE_SELECT);
@@ -157,7 +157,7 @@ public sealed class StoryTests : IDisposable
     public void TheStoryGoesOnNoFartherThanItsLastOfferedWeek()
     {
         run.Dispose();
-        using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["MAXWSIGAME"] = "1" }));
+        using var hub = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["MAXWSIGAME"] = "1" })).WithKnownContent();
         Prefs.SetInt("current-week-unlock", 2);
         hub.Open(SceneController.SCENE_MODE_SELECT);
         hub.Click("Story");
@@ -183,6 +183,21 @@ public sealed class StoryTests : IDisposable
         run.Click("FreePlay");
         run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
         Assert.Equal(DifficultyMode.hard, Level.ChosenDifficulty);
+    }
+
+    /// <summary>The badges open again only for who comes back from the song of one.</summary>
+    [Theory]
+    [InlineData("StoryMode", true)]
+    [InlineData("Badges", false)]
+    public void AnotherEveningBeginsAtTheSheetThatWasOpen(string open, bool isOpenAgain)
+    {
+        Prefs.SetText(SubScreen, open);
+        PlayerStats.SetNumberTimePlayGame(1);
+        run.World.Scenes.Load(SceneController.SCENE_HOME);
+        run.Click("Enter");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+        run.Seconds(1);
+        Assert.Equal((isOpenAgain, false), (WeekSelect.ins is { Object.IsActive: true }, run.World.Scenes.Find<AchievementCenterController>() is not null));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class SettingsTests
         SettingsScreen.Open();
         run.Frames(3);
         var switches = run.World.Scenes.FindAll<CheckBoxAnimation>();
-        Assert.Equal(13, switches.Count);
+        Assert.Equal(["All music", .. SettingSwitch.All.Select(static setting => setting.Label)], switches.Select(static box => box.Object.Parent!.Name));
         HashSet<string> changed = [];
         foreach (var box in switches)
         {
