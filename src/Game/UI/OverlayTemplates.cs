@@ -7,12 +7,9 @@ public static class OverlayTemplates
     public const string AlphaLoadingCanvas = "AlphaLoadingCanvas";
     public const string Toast = "Toast";
 
-    /// <summary>
-    /// Their places in the common drawing order, above everything that belongs to a scene. A short wait while scenes change has nothing
-    /// to add to the picture that covers them.
-    /// </summary>
-    private const int AlphaLoadingOrder = 10000;
-    private const int SceneLoadingOrder = 11000;
+    /// <summary>Their places in the common drawing order, above everything that belongs to a scene.</summary>
+    private const int SceneLoadingOrder = 10000;
+    private const int AlphaLoadingOrder = 11000;
 
     private const string LoadingPictures = "loading";
 
