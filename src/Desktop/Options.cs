@@ -5,7 +5,10 @@ namespace Bopster.Desktop;
 /// <summary>What can be asked for when the program is started.</summary>
 internal sealed record Options
 {
-    public const string Usage = """
+    /// <summary>Pixels. No system opens a window with longer sides, and the attempt would end the program.</summary>
+    private const int LongestSide = 16384;
+
+    private const string Usage = """
         usage: Bopster [--window WIDTHxHEIGHT] [--data FOLDER] [--scene NAME] [--console]
                --window   the size of the window in pixels
                --data     where scores, settings and the log are kept
@@ -21,10 +24,12 @@ internal sealed record Options
 
     public bool HasConsole { get; private set; }
 
-    public static bool TryRead(string[] args, [NotNullWhen(true)] out Options? options)
+    /// <param name="problem">What to tell whoever asked for something that can't be had.</param>
+    public static bool TryRead(string[] args, [NotNullWhen(true)] out Options? options, [NotNullWhen(false)] out string? problem)
     {
         Options read = new();
         options = null;
+        problem = null;
         for (int i = 0; i < args.Length; i++)
         {
             if (args[i] == "--console")
@@ -39,8 +44,17 @@ internal sealed record Options
             {
                 case "--window" when value?.Split('x') is [var w, var h] && int.TryParse(w, out int width) && int.TryParse(h, out int height)
                     && width > 0 && height > 0:
+                    if (Math.Max(width, height) > LongestSide)
+                    {
+                        problem = $"A window can't be larger than {LongestSide}x{LongestSide}.";
+                        return false;
+                    }
+
                     read.Window = (width, height);
                     break;
+                case "--data" when value is "":
+                    problem = "--data needs the name of a folder.";
+                    return false;
                 case "--data" when value is not null:
                     read.Data = value;
                     break;
@@ -48,6 +62,7 @@ internal sealed record Options
                     read.Scene = value;
                     break;
                 default:
+                    problem = Usage;
                     return false;
             }
         }

@@ -4,9 +4,9 @@ using Engine;
 using Engine.Audio;
 using Engine.Platform;
 
-if (!Options.TryRead(args, out var options))
+if (!Options.TryRead(args, out var options, out string? problem))
 {
-    Console.Error.WriteLine(Options.Usage);
+    Console.Error.WriteLine(problem);
     return 2;
 }
 
@@ -56,7 +56,7 @@ using var world = BopsterGame.Start(new Sources
     Clock = new RealClock(),
     Window = window,
     Input = window.Input,
-    AudioOutput = SdlOutput.Open(log),
+    AudioOutput = new DeviceOutput(log),
     Preferences = preferences,
     Data = data,
     Package = content,
@@ -65,7 +65,14 @@ using var world = BopsterGame.Start(new Sources
     Application = new DesktopApplication(window, "example.bopster"),
     Log = log,
     Seed = Environment.TickCount,
-}, options.Scene);
+}, firstScene: null);
+if (!world.Scenes.Knows(options.Scene))
+{
+    Console.Error.WriteLine($"There is no scene \"{options.Scene}\".");
+    return 2;
+}
+
+world.Scenes.Load(options.Scene);
 if (options.HasConsole)
 {
     ConsolePanel.Add(world);

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Bopster;
 
 /// <summary>Delayed calls for code that has no component of its own.</summary>

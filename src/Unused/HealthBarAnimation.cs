@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Bopster;
 
 /// <summary>Shows an animation as a still that follows the health.</summary>

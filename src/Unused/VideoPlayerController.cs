@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Bopster;
 
 /// <summary>Tells others when a film starts and ends.</summary>

@@ -51,7 +51,7 @@ public sealed class NameTests : IDisposable
     [InlineData("challenge.json", "dry-dock", "dry_dock")]
     [InlineData("challenge.json", "two-claps", "two-more")]
     [InlineData("challenge.json", "\"song\": \"rain-check\"", "\"song\": \"rain-cheque\"")]
-    [InlineData("challenge.json", "{ \"top\": 25 }", "{ \"mode\": \"challenge\" }")]
+    [InlineData("challenge.json", "{ \"top\": 1 }", "{ \"mode\": \"challenge\" }")]
     public void ANameThatLeadsNowhereStopsTheBuild(string file, string right, string wrong)
     {
         string content = Path.Combine(Built, "..", "..", "content");

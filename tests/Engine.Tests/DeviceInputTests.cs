@@ -31,6 +31,26 @@ public sealed class DeviceInputTests : IDisposable
         Assert.Empty(Read().Pointers);
     }
 
+    [Fact]
+    public void EventsTellHowLongAgoTheyWere()
+    {
+        float[] first = Ago(100, 350);
+        Assert.Equal(0.25f, first[0] - first[1], 3);
+
+        Thread.Sleep(20);
+        Assert.InRange(Ago(100)[0] - first[0], 0.02f, 10);
+
+        float[] Ago(params uint[] times)
+        {
+            foreach (uint time in times)
+            {
+                input.Take(new() { Kind = EventKind.KeyPressed, KeyCode = 'f', KeyPlace = 9, Time = time });
+            }
+
+            return [.. Read().Keys.Select(k => k.SecondsAgo)];
+        }
+    }
+
     [Theory]
     [InlineData('f', 9, Key.F)]
     [InlineData('f', 15, Key.F)] // another keyboard has its F elsewhere

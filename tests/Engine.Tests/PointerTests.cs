@@ -309,10 +309,10 @@ public sealed class PointerTests
         test.Frames();
         test.Input.Press(2, Middle + new Vector2(56.25f, 0));
         test.Frames();
-        Assert.Equal(0.5f, stick.Horizontal, 0.001f);
+        Assert.Equal(0.5f, stick.Value.X, 0.001f);
         test.Input.Move(2, Middle + new Vector2(300, 300));
         test.Frames();
-        Assert.Equal(MathF.Sqrt(0.5f), stick.Vertical, 0.001f);
+        Assert.Equal(MathF.Sqrt(0.5f), stick.Value.Y, 0.001f);
         test.Input.Release(2, Middle);
         test.Frames();
         Assert.Equal(Vector2.Zero, stick.Value);

@@ -57,6 +57,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("a page in the wrong place", true)]
     [InlineData("killed while it was repaired", true)]
     [InlineData("damaged like its copy", false)]
+    [InlineData("empty like its copy", false)]
     [InlineData("locked", true)]
     [InlineData("on a full disk", true)]
     [InlineData("missing on a full disk", true)]
@@ -137,6 +138,10 @@ public sealed class PreferencesTests : IDisposable
                 case "damaged like its copy":
                     Damage(Database, whole[..5000]);
                     File.WriteAllBytes(Database + ".copy", whole[..5000]);
+                    break;
+                case "empty like its copy":
+                    File.WriteAllText(Database, "");
+                    File.WriteAllText(Database + ".copy", "");
                     break;
                 case "locked":
                     SqliteConnection locking = new($"Data Source={Database};Pooling=False");

@@ -4,7 +4,8 @@ using Engine;
 namespace Playtest;
 
 /// <summary>
-/// Leads the sight of the slingshot with the mouse, its button down: always to the next note as soon as the last one is sung, and waits there.
+/// Leads the sight of the slingshot with the mouse, its button down: to each note as it reaches the line, and until then to the lane that
+/// stays empty the longest.
 /// </summary>
 internal sealed class DragPlayer : IPlayer
 {
@@ -14,7 +15,7 @@ internal sealed class DragPlayer : IPlayer
 
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
-        if (GunController.ins is not { } gun)
+        if (GunController.ins is null)
         {
             return;
         }
@@ -22,7 +23,7 @@ internal sealed class DragPlayer : IPlayer
         var notes = NotePlayer.NotesOnTheWay(game).Where(static n => !n.isOpponent && n.IsMustTouch() && !n.isTriggerMissed).ToList();
         var next = notes.Where(static n => !n.isTouched).MinBy(NotePlayer.DueSeconds);
         bool isDue = next is not null && NotePlayer.DueSeconds(next) <= songSeconds;
-        int lane = (isDue ? next : notes.Find(static n => n.canTouchLong) ?? next)?.lane ?? game.GetLanePress(gun.gunSightTrans.Position.X);
+        int lane = (isDue ? next : notes.Find(static n => n.canTouchLong))?.lane ?? EmptyLane(notes);
 
         var place = game.mainCamera.ToScreen(game.defaulBoxPos[lane].Position);
         float late = isDue ? (float)(songSeconds - NotePlayer.DueSeconds(next!)) : 0;
@@ -35,4 +36,7 @@ internal sealed class DragPlayer : IPlayer
 
         keys.Mouse.Move(Mouse, place, late);
     }
+
+    private static int EmptyLane(List<BoxBase> notes) => Enumerable.Range(0, NoteSkin.Lanes).MaxBy(lane =>
+        notes.Where(n => n.lane == lane && !n.isTouched).Select(NotePlayer.DueSeconds).DefaultIfEmpty(double.PositiveInfinity).Min());
 }

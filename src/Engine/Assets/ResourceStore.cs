@@ -127,16 +127,6 @@ public sealed class ResourceStore
         });
         return load;
     }
-
-    /// <summary>Forgets one asset, so that the next load reads it anew.</summary>
-    public void Forget<T>(string path)
-        where T : class
-    {
-        lock (gate)
-        {
-            loaded.Remove((typeof(T), path));
-        }
-    }
 }
 
 /// <summary>The resources of the running game.</summary>

@@ -104,7 +104,7 @@ internal sealed class DecodedSound
         }
     }
 
-    /// <summary>Decodes a piece of a song in the thread of the caller, who goes through it by himself. Throws what the damage leads to.</summary>
+    /// <summary>Decodes a piece of a song on the thread of the caller, which reads it without playing it. Throws what a damaged file leads to.</summary>
     public void Decode(int from, int to)
     {
         if (IsWhole)

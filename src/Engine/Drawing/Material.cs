@@ -38,16 +38,5 @@ public sealed class Material(string name) : IColored
         }
     }
 
-    public Material Copy()
-    {
-        Material copy = new(Name);
-        foreach (var (property, color) in colors)
-        {
-            copy[property] = color;
-        }
-
-        return copy;
-    }
-
     public override string ToString() => Name;
 }

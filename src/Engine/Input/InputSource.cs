@@ -103,6 +103,26 @@ public sealed class InputFrame
 
     public bool IsMinimized { get; set; }
 
+    /// <summary>Hands all that has happened over to a frame that begins so many seconds later.</summary>
+    internal void MoveTo(InputFrame frame, float later = 0)
+    {
+        foreach (var pointer in Pointers)
+        {
+            frame.Pointers.Add(pointer with { SecondsAgo = pointer.SecondsAgo + later });
+        }
+
+        foreach (var key in Keys)
+        {
+            frame.Keys.Add(key with { SecondsAgo = key.SecondsAgo + later });
+        }
+
+        frame.Typed.AddRange(Typed);
+        frame.DroppedFiles.AddRange(DroppedFiles);
+        (frame.MousePosition, frame.Wheel) = (MousePosition, Wheel);
+        (frame.HasFocus, frame.IsMinimized) = (HasFocus, IsMinimized);
+        Clear();
+    }
+
     internal void Clear()
     {
         Pointers.Clear();
@@ -122,44 +142,36 @@ public interface IInputSource
 /// <summary>Input that is written down beforehand.</summary>
 public sealed class ScriptedInput : IInputSource
 {
-    private readonly List<PointerEvent> pointers = [];
-    private readonly List<KeyEvent> keys = [];
-    private readonly List<string> typed = [];
-    private readonly List<string> dropped = [];
+    private readonly InputFrame next = new();
 
-    public bool HasFocus { get; set; } = true;
+    public bool HasFocus
+    {
+        get => next.HasFocus;
+        set => next.HasFocus = value;
+    }
 
-    public bool IsMinimized { get; set; }
+    public Vector2 MousePosition
+    {
+        get => next.MousePosition;
+        set => next.MousePosition = value;
+    }
 
-    public Vector2 MousePosition { get; set; }
+    public void Press(int finger, Vector2 position, float secondsAgo = 0) => Touch(finger, TouchPhase.Began, position, secondsAgo);
 
-    public void Press(int finger, Vector2 position, float secondsAgo = 0) => pointers.Add(new(finger, TouchPhase.Began, position, secondsAgo));
+    public void Move(int finger, Vector2 position, float secondsAgo = 0) => Touch(finger, TouchPhase.Moved, position, secondsAgo);
 
-    public void Move(int finger, Vector2 position, float secondsAgo = 0) => pointers.Add(new(finger, TouchPhase.Moved, position, secondsAgo));
+    public void Release(int finger, Vector2 position, float secondsAgo = 0) => Touch(finger, TouchPhase.Ended, position, secondsAgo);
 
-    public void Release(int finger, Vector2 position, float secondsAgo = 0) => pointers.Add(new(finger, TouchPhase.Ended, position, secondsAgo));
+    public void KeyDown(Key key, float secondsAgo = 0) => next.Keys.Add(new(key, true, secondsAgo));
 
-    public void KeyDown(Key key, float secondsAgo = 0) => keys.Add(new(key, true, secondsAgo));
+    public void KeyUp(Key key, float secondsAgo = 0) => next.Keys.Add(new(key, false, secondsAgo));
 
-    public void KeyUp(Key key, float secondsAgo = 0) => keys.Add(new(key, false, secondsAgo));
-
-    public void Type(string text) => typed.Add(text);
+    public void Type(string text) => next.Typed.Add(text);
 
     /// <summary>Drops a file on the window.</summary>
-    public void Drop(string file) => dropped.Add(file);
+    public void Drop(string file) => next.DroppedFiles.Add(file);
 
-    public void Read(InputFrame frame)
-    {
-        frame.Pointers.AddRange(pointers);
-        frame.Keys.AddRange(keys);
-        frame.Typed.AddRange(typed);
-        frame.DroppedFiles.AddRange(dropped);
-        frame.HasFocus = HasFocus;
-        frame.IsMinimized = IsMinimized;
-        frame.MousePosition = MousePosition;
-        pointers.Clear();
-        keys.Clear();
-        typed.Clear();
-        dropped.Clear();
-    }
+    public void Read(InputFrame frame) => next.MoveTo(frame);
+
+    private void Touch(int finger, TouchPhase phase, Vector2 position, float secondsAgo) => next.Pointers.Add(new(finger, phase, position, secondsAgo));
 }

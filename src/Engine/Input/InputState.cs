@@ -78,8 +78,6 @@ public sealed class InputState
 
     public Vector2 MousePosition => frame.MousePosition;
 
-    public float Wheel => frame.Wheel;
-
     /// <summary>Set by a scene that is played with keys; without it keys make no touch.</summary>
     public LaneKeys? LaneKeys { get; set; }
 

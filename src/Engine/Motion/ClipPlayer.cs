@@ -13,9 +13,6 @@ public sealed class ClipPlayer : Component, IAnimated
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The moment of the clip that is shown.</summary>
-    public float Seconds => run?.Seconds ?? 0;
-
     /// <summary>Raised when a clip that does not loop has come to its end.</summary>
     public event Action? Ended;
 

@@ -36,7 +36,8 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
             throw new PlatformNotSupportedException("There is no display for a window.");
         }
 
-        LargestHeight = size?.Height ?? GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height;
+        // Whatever size was asked for, the window may fill the screen later.
+        LargestHeight = Math.Max(size?.Height ?? 0, GraphicsAdapter.DefaultAdapter.CurrentDisplayMode.Height);
         input = new DeviceInput(this);
     }
 

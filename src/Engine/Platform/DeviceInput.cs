@@ -15,15 +15,11 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
     private readonly IWindow window;
     private readonly GCHandle self;
     private readonly Lock gate = new();
-    private readonly List<(PointerEvent Event, uint Time)> pointers = [];
-    private readonly List<(KeyEvent Event, uint Time)> keys = [];
-    private readonly List<string> typed = [];
-    private readonly List<string> droppedFiles = [];
     private readonly long[] fingers = new long[10];
-    private Vector2 mouse;
-    private float wheel;
-    private bool hasFocus = true;
-    private bool isMinimized;
+
+    // What has happened since the last reading. Until the next one its events tell how long before the last they were: less than 0.
+    private readonly InputFrame heard = new();
+    private uint lastReading = GetTicks();
     private bool isMouseDown;
     private bool isPasting;
 
@@ -74,27 +70,8 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
         lock (gate)
         {
             uint now = GetTicks();
-            foreach (var (pointer, time) in pointers)
-            {
-                frame.Pointers.Add(pointer with { SecondsAgo = (now - time) / 1000f });
-            }
-
-            foreach (var (key, time) in keys)
-            {
-                frame.Keys.Add(key with { SecondsAgo = (now - time) / 1000f });
-            }
-
-            frame.Typed.AddRange(typed);
-            frame.DroppedFiles.AddRange(droppedFiles);
-            frame.MousePosition = mouse;
-            frame.Wheel = wheel;
-            frame.HasFocus = hasFocus;
-            frame.IsMinimized = isMinimized;
-            pointers.Clear();
-            keys.Clear();
-            typed.Clear();
-            droppedFiles.Clear();
-            wheel = 0;
+            heard.MoveTo(frame, later: (now - lastReading) / 1000f);
+            lastReading = now;
         }
     }
 
@@ -110,20 +87,20 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
         switch (e.Kind)
         {
             case EventKind.MouseMoved when e.Mouse != DeviceEvent.MouseOfTouch:
-                mouse = FromTopLeft(e.MoveX, e.MoveY);
+                heard.MousePosition = FromTopLeft(e.MoveX, e.MoveY);
                 if (isMouseDown)
                 {
-                    Add(0, TouchPhase.Moved, mouse, e.Time);
+                    Add(0, TouchPhase.Moved, heard.MousePosition, e.Time);
                 }
 
                 break;
             case EventKind.MousePressed or EventKind.MouseReleased when e.Mouse != DeviceEvent.MouseOfTouch && e.Button == 1:
-                mouse = FromTopLeft(e.PressX, e.PressY);
+                heard.MousePosition = FromTopLeft(e.PressX, e.PressY);
                 isMouseDown = e.Kind == EventKind.MousePressed;
-                Add(0, isMouseDown ? TouchPhase.Began : TouchPhase.Ended, mouse, e.Time);
+                Add(0, isMouseDown ? TouchPhase.Began : TouchPhase.Ended, heard.MousePosition, e.Time);
                 break;
             case EventKind.Wheel:
-                wheel += e.WheelY;
+                heard.Wheel += e.WheelY;
                 break;
             case EventKind.FingerPressed or EventKind.FingerMoved or EventKind.FingerReleased:
                 TakeFinger(e);
@@ -132,27 +109,27 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
                 isPasting = IsWriting;
                 break;
             case EventKind.KeyPressed or EventKind.KeyReleased when KeyNames.Find(e.KeyCode, e.KeyPlace, e.KeyModifiers) is var key and not Key.None:
-                keys.Add((new(key, e.Kind == EventKind.KeyPressed, 0), e.Time));
+                heard.Keys.Add(new(key, e.Kind == EventKind.KeyPressed, BeforeLastReading(e.Time)));
                 break;
             case EventKind.TextTyped:
                 fixed (byte* text = e.Text)
                 {
-                    typed.Add(Marshal.PtrToStringUTF8((nint)text)!);
+                    heard.Typed.Add(Marshal.PtrToStringUTF8((nint)text)!);
                 }
 
                 break;
             case EventKind.FileDropped when Marshal.PtrToStringUTF8(e.File) is { } file:
-                droppedFiles.Add(file);
+                heard.DroppedFiles.Add(file);
                 break;
             case EventKind.Window when e.Change is WindowChange.FocusGained or WindowChange.FocusLost:
-                hasFocus = e.Change == WindowChange.FocusGained;
-                isMouseDown &= hasFocus;
+                heard.HasFocus = e.Change == WindowChange.FocusGained;
+                isMouseDown &= heard.HasFocus;
 
                 // Not every desktop tells that a window is back.
-                isMinimized &= !hasFocus;
+                heard.IsMinimized &= !heard.HasFocus;
                 break;
             case EventKind.Window when e.Change is WindowChange.Minimized or WindowChange.Restored:
-                isMinimized = e.Change == WindowChange.Minimized;
+                heard.IsMinimized = e.Change == WindowChange.Minimized;
                 break;
         }
     }
@@ -204,13 +181,15 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
     private void Add(int finger, TouchPhase phase, Vector2 position, uint time)
     {
         // Only the newest place counts while nothing else happens.
-        if (phase == TouchPhase.Moved && pointers.Count > 0 && pointers[^1].Event is { Phase: TouchPhase.Moved } last && last.Finger == finger)
+        if (phase == TouchPhase.Moved && heard.Pointers is [.., { Phase: TouchPhase.Moved } last] && last.Finger == finger)
         {
-            pointers.RemoveAt(pointers.Count - 1);
+            heard.Pointers.RemoveAt(heard.Pointers.Count - 1);
         }
 
-        pointers.Add((new(finger, phase, position, 0), time));
+        heard.Pointers.Add(new(finger, phase, position, BeforeLastReading(time)));
     }
+
+    private float BeforeLastReading(uint time) => (int)(lastReading - time) / 1000f;
 
     private Vector2 FromTopLeft(int x, int y) => new(x, window.Height - y);
 

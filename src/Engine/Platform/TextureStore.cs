@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Engine.Drawing;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Engine.Platform;

@@ -10,10 +10,6 @@ public static class Application
 
     public static string Version => World.Current.Sources.Application.Version;
 
-    /// <summary>"Windows", "macOS" or "Linux".</summary>
-    public static string Platform =>
-        OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux";
-
     /// <summary>Tells this installation from others. It is drawn at random and kept, and says nothing about the machine.</summary>
     public static string InstallationId
     {

@@ -293,7 +293,8 @@ internal sealed class PreferencesFile(string path, LogBook log)
         }
         else
         {
-            HasLostAll = Array.Exists([path, CopyPath], static file => new FileInfo(file) is { Exists: true, Length: > 0 });
+            // Only of a file that holds something is a copy made, so one of no length is all that is left of it.
+            HasLostAll = File.Exists(CopyPath) || new FileInfo(path) is { Exists: true, Length: > 0 };
             SetAside(CopyPath);
         }
 

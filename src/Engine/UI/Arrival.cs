@@ -32,6 +32,10 @@ public sealed class Arrival : Component, ITreeEffect
     /// <summary>Seconds in which it can't be seen yet.</summary>
     public float Delay { get; set; }
 
+    internal bool IsArriving => Time.SeenNow < start + Seconds;
+
+    internal bool IsLeaving => Time.SeenNow >= leaving;
+
     /// <summary>Arrives once more.</summary>
     public void Play()
     {

@@ -50,6 +50,9 @@ public abstract class Control : Component, IClickHandler
     /// <summary>What the keys use in its place: they stop only once where the mouse finds several ways to one thing.</summary>
     public Control? ForKeys { get; set; }
 
+    /// <summary>Left (-1) and right (1) step through what it offers. In a <see cref="KeyRow"/> they lead on all the same.</summary>
+    public Action<int>? Steps { get; set; }
+
     /// <summary>Its middle, as a pixel of the picture.</summary>
     public Vector2 Middle => MiddleOf(this.Rect());
 

@@ -44,7 +44,7 @@ public sealed class InputField : Control, IDragHandler
     /// <summary>How many characters may be written; 0 for any number.</summary>
     public int LongestContent { get; set; }
 
-    /// <summary>Whoever begins to write while nobody writes anywhere writes here, in place of what stood here before.</summary>
+    /// <summary>Letters that are typed while no field has the focus go here, and replace the old content.</summary>
     public bool IsWaiting { get; set; }
 
     /// <summary>Keys write here, and nowhere else, while it is true.</summary>

@@ -76,8 +76,8 @@ internal sealed class KeyFocus(World world)
 
         if (!input.KeysUseMenus)
         {
-            // Whoever has given up once is not led there again.
-            placesBefore = [];
+            // The keys play a song here. The next menu begins anew, not at the places from before it.
+            placesBefore.Clear();
             Select(null);
             covered.Clear();
             IsFieldWaiting = false;
@@ -89,7 +89,8 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        if (Time.RealNow >= nextLook && !isPressed)
+        // A mark round something that has been covered or closed would hang in the air.
+        if ((Time.RealNow >= nextLook || Marked is { IsInReach: false }) && !isPressed)
         {
             nextLook = Time.RealNow + SecondsBetweenLooks;
             Look();
@@ -156,7 +157,7 @@ internal sealed class KeyFocus(World world)
         }
         else if (selected is InputField { IsWaiting: true } && key is Key.Enter or Key.Down)
         {
-            // Whoever has searched wants what was found.
+            // After a search the keys go on to the first thing that was found.
             BeginAnew();
             isMarking = isLit = true;
             Select(FindMain(world.ActiveComponents));
@@ -180,7 +181,8 @@ internal sealed class KeyFocus(World world)
         return false;
     }
 
-    private static Control? FindMain(List<Component> components)
+    // Nothing less gets the keys while that is still to come.
+    private Control? FindMain(List<Component> components)
     {
         // Above every area, so that what is marked comes first.
         const float Marked = 1e9f;
@@ -192,15 +194,20 @@ internal sealed class KeyFocus(World world)
             {
                 var box = Control.PixelsOf(rect);
                 float rank = control.IsFirstForKeys ? Marked + (box.W * 1000) : (box.Z - box.X) * (box.W - box.Y);
-                if ((best is null || rank > most) && control.IsInReach)
+                if ((best is null || rank > most) && (control.IsInReach || IsComing(control)))
                 {
                     (best, most) = (control, rank);
                 }
             }
         }
 
-        return best;
+        return best is { IsInReach: true } ? best : null;
     }
+
+    /// <summary>It still arrives, and nothing lies over its place. Of a list it may be a row that isn't seen.</summary>
+    private bool IsComing(Control control) => control.IsActiveAndEnabled && control.Object.GetInParent<Arrival>() is { IsArriving: true }
+        && control.Object.GetInParent<ScrollArea>() is null
+        && (world.Input.Pointers.Topmost(control.Middle)?.GetInParent<Canvas>() is not { } above || above.SortingOrder <= OrderOf(control));
 
     private static int OrderOf(Control control) => control.Object.GetInParent<Canvas>()?.SortingOrder ?? 0;
 
@@ -247,7 +254,8 @@ internal sealed class KeyFocus(World world)
     private InputField? WaitingField() =>
         (InputField?)world.ActiveComponents.Find(static c => c is InputField { IsWaiting: true, IsInReach: true });
 
-    // Whoever has led the keys somewhere stays there. What the mouse has put out is lit again by the next screen.
+    // A control that the player has reached by keys stays selected while it is in reach. Otherwise the screen's main one is.
+    // A mark that the mouse has hidden comes back with the next screen.
     private void Look()
     {
         IsFieldWaiting = selected is InputField || WaitingField() is not null;
@@ -256,7 +264,19 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        var found = IsCovered(selected) ? null : FindBefore();
+        if (selected is { IsActiveAndEnabled: true } && selected.Object.GetInParent<Arrival>() is { IsLeaving: true })
+        {
+            return;
+        }
+
+        bool isCovered = IsCovered(selected);
+        if (!isCovered && covered.FindLast(static c => c.IsAlive() && c.IsActiveAndEnabled) is { IsInReach: false } back && IsComing(back))
+        {
+            Select(null);
+            return;
+        }
+
+        var found = isCovered ? null : FindBefore();
         bool isBack = found is not null;
         found ??= FindMain(world.ActiveComponents);
         if (found != selected)
@@ -308,7 +328,7 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        if (selected is not { } control)
+        if (selected is not { } control || (isDown && !control.IsInReach))
         {
             return;
         }
@@ -335,8 +355,8 @@ internal sealed class KeyFocus(World world)
             Look();
         }
 
-        // Nobody is led astray who presses while the screen is still on its way.
-        if (selected is not { } from)
+        // While a screen is still arriving nothing is selected or in reach, and the key does nothing.
+        if (selected is not { IsInReach: true } from)
         {
             return;
         }
@@ -349,6 +369,14 @@ internal sealed class KeyFocus(World world)
             Key.Up => new(0, 1),
             _ => new(0, -1),
         };
+        if (way.X != 0 && from.Steps is { } steps && from.Object.GetInParent<KeyRow>() is null)
+        {
+            // One at a time: who holds the key would fly past all there is.
+            held = Key.None;
+            steps((int)way.X);
+            return;
+        }
+
         if (key == Key.Tab)
         {
             Select(After(from) ?? InReach().FirstOrDefault());

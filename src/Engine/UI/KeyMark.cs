@@ -38,12 +38,18 @@ public sealed class KeyMark : Component
         var marked = InputState.Shared.KeyFocus.Marked;
         if (marked is { IsActiveAndEnabled: false })
         {
-            // It has just been closed, and in a moment the keys will be elsewhere.
+            // It has just been closed, and in the next frame the keys will be elsewhere.
             return;
         }
 
         if (marked != Marked)
         {
+            if (Marked is { IsInReach: false } && (marked is null || !Marked.IsAlive()))
+            {
+                // What has gone with its screen, or under the next one, takes its mark along.
+                (Marked, now) = (null, now with { Alpha = 0 });
+            }
+
             (isComing, before, since, Marked) = (Marked is null, now, Time.RealNow, marked);
         }
 

@@ -113,7 +113,7 @@ internal sealed class KeyWay(Control from, Vector2 way, Vector2 eye)
         var (low, high) = IsAcross ? (start.Y, start.W) : (start.X, start.Z);
         var (goalLow, goalHigh) = IsAcross ? (goal.Y, goal.W) : (goal.X, goal.Z);
 
-        // Who only brushes the edge of something stands beside it.
+        // Boxes that overlap sideways by less than this share count as beside each other.
         float brushed = BrushedShare * Math.Min(high - low, goalHigh - goalLow);
         float aside = Math.Max(0, Math.Max(goalLow - high, low - goalHigh) + brushed);
         if (steps <= 1 || (aside > 0 && (IsAcross || gap < -Slack)))

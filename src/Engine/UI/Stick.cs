@@ -8,10 +8,6 @@ public sealed class Stick : Component, IPressHandler, IDragHandler
     /// <summary>How far it leans: each axis from -1 to 1, together never beyond the circle.</summary>
     public Vector2 Value { get; private set; }
 
-    public float Horizontal => Value.X;
-
-    public float Vertical => Value.Y;
-
     /// <summary>Moves with the thumb; a child of the stick, at its middle.</summary>
     public RectTransform? Knob { get; set; }
 

@@ -21,8 +21,10 @@ public sealed class AchievementCollection
     /// <summary>What was collected since the wall was last looked at.</summary>
     public HashSet<string> News { get; } = [];
 
-    /// <summary>What the last song has brought, until its result tells it, or the moment in its closing scene for which it is.</summary>
-    public List<(IAchievement Badge, string? Moment)> Untold { get; } = [];
+    /// <summary>What the player has collected and was not told yet.</summary>
+    public List<IAchievement> Untold => [.. AllAchievements.Where(static achievement => Store.IsUntold(achievement.Id))];
+
+    private static IAchievementStore Store => StorageRegistry.Instance.GetAchievementStore();
 
     /// <summary>The collection of the running game.</summary>
     public static AchievementCollection Load() => Resources.Load<AchievementCollection>(Path)!;

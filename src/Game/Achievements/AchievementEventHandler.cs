@@ -10,31 +10,55 @@ public sealed class AchievementEventHandler : ActivityHandler
     public AchievementNotificationController achievementNotificationController = null!;
     public AchievementCollection achievementCollection = null!;
 
+    // The moments of the closing scene that are still to come. The achievements know of them already, and must not count them again.
+    private readonly List<(string Moment, List<IAchievement> Brought)> awaited = [];
+
     public override void Handle(GameActivity activity)
     {
         Log.Info($"Handle activity: {activity.Id}, type: {activity.GetType().Name}");
         switch (activity)
         {
+            case EndedPlayActivity { Outcome: ActionEventActivity moment }:
+                awaited.Add((moment.ActionEvent.EventId, achievementCollection.Match(moment)));
+                break;
             case EndedPlayActivity { Outcome: var outcome }:
-                achievementCollection.Untold.AddRange(achievementCollection.Match(outcome).Select(badge => (badge, MomentOf(outcome))));
+                achievementCollection.Match(outcome);
+                break;
+            case ActionEventActivity { ActionEvent.EventId: var name } when awaited.FindIndex(one => one.Moment == name) is >= 0 and var at:
+                achievementNotificationController.Tell(awaited[at].Brought);
+                awaited.RemoveAt(at);
                 break;
             case ActionEventActivity:
-                achievementNotificationController.Show([.. achievementCollection.Match(activity), .. TakeUntold(MomentOf(activity))]);
+                achievementNotificationController.Tell(achievementCollection.Match(activity));
                 break;
             default:
-                achievementNotificationController.Show(TakeUntold(null));
+                achievementNotificationController.Tell(achievementCollection.Untold);
                 break;
         }
     }
+}
 
-    private static string? MomentOf(GameActivity activity) => (activity as ActionEventActivity)?.ActionEvent.EventId;
+/// <summary>
+/// In a menu: tells what the player has collected without hearing of it, because the window was closed before the result came.
+/// </summary>
+public sealed class BelatedAchievements : Component
+{
+    public required AchievementNotificationController Notification { get; init; }
 
-    // Those of one moment on the stage, or all of them.
-    private List<IAchievement> TakeUntold(string? moment)
+    protected override void Update()
     {
-        var untold = achievementCollection.Untold;
-        List<IAchievement> taken = [.. untold.Where(one => moment is null || one.Moment == moment).Select(static one => one.Badge)];
-        untold.RemoveAll(one => taken.Contains(one.Badge));
-        return taken;
+        if (SceneLoading.IsCovering || CommonPopup.ins is { container.ActiveSelf: true })
+        {
+            return;
+        }
+
+        var untold = AchievementCollection.Load().Untold;
+        if (untold.Count > 0)
+        {
+            Notification.Tell(untold);
+            Notification.GoAlong();
+        }
+
+        Object.Destroy();
     }
 }

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>Shows what has just been collected. A later notice takes the place of the one before.</summary>
-public sealed class AchievementNotificationController : Component
+public sealed partial class AchievementNotificationController : Component
 {
     public Transform collectedAchievementContainer = null!;
     public Template collectedAchievementTemplate = null!;
@@ -28,10 +28,15 @@ public sealed class AchievementNotificationController : Component
         Object.SetActive(true);
     }
 
+    /// <summary>Shows them, and keeps that the player knows.</summary>
+    public void Tell(List<IAchievement> collected)
+    {
+        Show(collected);
+        collected.ForEach(static achievement => StorageRegistry.Instance.GetAchievementStore().SetTold(achievement.Id));
+    }
+
     public void BindToUI(IAchievement achievement) =>
         collectedAchievementTemplate.Create<AchievementNotificationItemController>(collectedAchievementContainer.Object).Show(achievement);
-
-    public void Hide() => Object.SetActive(false);
 
     /// <summary>What is being read stays over the next scene, until its time is over.</summary>
     public void GoAlong()

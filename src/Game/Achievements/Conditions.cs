@@ -25,7 +25,7 @@ internal static class Conditions
         { StoryWeek: { } all } => new StoryModeWeekFilter { weekFilter = Week(all.Week), missFilter = all.Misses is { } limit ? Misses(limit) : MissFilter.UnlimitMissFilter },
         { Counted: { } counted } => Count(new NoneVolatineCountableFilter(), counted),
         { CountedTonight: { } counted } => Count(new VolatineCountableFilter(), counted),
-        _ => throw new ArgumentException("A condition asks for something.", nameof(condition)),
+        _ => throw new NotSupportedException($"No line here makes a filter of {condition}."),
     };
 
     private static MissFilter Misses(Comparison<int> limit) => new() { totalMiss = limit.Number, compareModes = limit.Mode };

@@ -8,19 +8,19 @@ public sealed class GeneralAchievement : BaseAchievement
     private PlayMode? openedMode;
 
     public static GeneralAchievement TwoBopsterModeAchievement =>
-        Announce(GameMode.TwoBopster, nameof(TwoBopsterModeAchievement), StoryModeWeekFilter.UnlockTwoBopsterFilter);
+        Announce(GameMode.TwoBopster, StoryModeWeekFilter.UnlockTwoBopsterFilter);
 
     public static GeneralAchievement ShottingModeAchievement =>
-        Announce(GameMode.FreePlayShottingGame, nameof(ShottingModeAchievement), StoryModeWeekFilter.UnlockShottingModeFilter);
+        Announce(GameMode.FreePlayShottingGame, StoryModeWeekFilter.UnlockShottingModeFilter);
 
     public static GeneralAchievement SkyrailModeAchievement =>
-        Announce(GameMode.SkyrailFreePlay, nameof(SkyrailModeAchievement), StoryModeWeekFilter.UnlockSkyrailModeFilter);
+        Announce(GameMode.SkyrailFreePlay, StoryModeWeekFilter.UnlockSkyrailModeFilter);
 
     public static GeneralAchievement ChallengeAchievement =>
-        Announce(GameMode.Challenge, nameof(ChallengeAchievement), StoryModeWeekFilter.UnlockChallengeModeFilter);
+        Announce(GameMode.Challenge, StoryModeWeekFilter.UnlockChallengeModeFilter);
 
     public static GeneralAchievement NodeUpModeAchievement =>
-        Announce(GameMode.StoryModeNoteUp, nameof(NodeUpModeAchievement), StoryModeWeekFilter.UnlockNoteUpModeFilter);
+        Announce(GameMode.StoryModeNoteUp, StoryModeWeekFilter.UnlockNoteUpModeFilter);
 
     public override bool Show => show;
 
@@ -46,11 +46,11 @@ public sealed class GeneralAchievement : BaseAchievement
         ];
     }
 
-    private static GeneralAchievement Announce(GameMode mode, string id, StoryModeWeekFilter opensWith) => new()
+    private static GeneralAchievement Announce(GameMode mode, StoryModeWeekFilter opensWith) => new()
     {
         show = false,
         openedMode = PlayMode.Of(mode),
-        id = id,
+        id = PlayMode.Of(mode).Card!.Notice!,
         title = $"{PlayMode.Of(mode).Title} mode is unlocked",
         content = $"You unlock {PlayMode.Of(mode).Title} mode! Let's enjoy!",
         filters = [opensWith],

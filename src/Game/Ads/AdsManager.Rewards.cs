@@ -27,7 +27,7 @@ public sealed partial class AdsManager
         reward = new Showing { Success = success, Fail = () => Finish(failCb), Skip = () => Finish(skipCb), Gift = gift };
         if (ShowRewardedCard() || ShowInterstitial(success))
         {
-            AlphaLoading.Instance.StartLoading(OverlayFade);
+            Veil();
             hideBannerView(true);
             lastTimeShowAdsReward = Now;
         }
@@ -69,7 +69,7 @@ public sealed partial class AdsManager
         reward = new Showing { Success = successCb, Fail = failCb, Skip = skipCb };
         if (rewardedInterstitialAd is { } held)
         {
-            AlphaLoading.Instance.StartLoading(OverlayFade);
+            Veil();
             held.Show();
             return;
         }

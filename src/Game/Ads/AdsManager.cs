@@ -55,7 +55,7 @@ public sealed partial class AdsManager : Component, ISecondAdListener
         bool isShown = ShowInterstitial(OnClose);
         if (isShown)
         {
-            AlphaLoading.Instance.StartLoading(OverlayFade);
+            Veil();
             hideBannerView(true);
             StampFullScreen();
             if (!isMain)
@@ -149,6 +149,15 @@ public sealed partial class AdsManager : Component, ISecondAdListener
         }));
         SecondNetwork.Start(adsData.SECOND_ADS_ID, GameSettings.IsTestMode, this);
         Screen.Shared.Resized += UpdateBannerShape;
+    }
+
+    // The picture of a scene that is on its way is enough.
+    private static void Veil()
+    {
+        if (!SceneLoading.IsCovering)
+        {
+            AlphaLoading.Instance.StartLoading(OverlayFade);
+        }
     }
 
     private bool CanShowInterstitial(bool isMain)

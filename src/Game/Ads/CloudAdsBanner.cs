@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Bopster;
 
 /// <summary>A banner for another game, ready to be shown. Whoever has clicked one is never offered it again.</summary>
-public abstract class CloudAdsBanner
+public abstract partial class CloudAdsBanner
 {
     public string? Id { get; set; }
 
@@ -16,8 +16,6 @@ public abstract class CloudAdsBanner
     public string? BackgroundUrl { get; set; }
 
     public string? IconUrl { get; set; }
-
-    public bool HasBackground => !string.IsNullOrEmpty(BackgroundUrl);
 
     public bool Available => !StorageRegistry.Instance.GetAdsBannerStore().IsBannerClicked(Id ?? "");
 

@@ -10,7 +10,7 @@ public enum AudioClipType
 }
 
 /// <summary>Where sounds lie in the package, and the preferences that keep the player's volumes.</summary>
-public static class AudioPrefKeys
+public static partial class AudioPrefKeys
 {
     public const string BackgroundFolder = "Audio/";
     public const string SfxFolder = "Audio/";
@@ -19,7 +19,6 @@ public static class AudioPrefKeys
     public const string SfxVolume = "SFX_VOLUME_KEY";
     public const string VoicesVolume = "VOICES_VOLUME_KEY";
     public const string BgmIsLoop = "BGM_ISLOOP_KEY";
-    public const string AllSound = "ALL_SOUND_KEY";
 }
 
 /// <summary>Music, effects and voices of everything but the songs themselves. Off is a volume of 0.</summary>
@@ -68,7 +67,7 @@ public interface IAudioManager
 /// The player's volumes are preferences that are read anew each time.
 /// </summary>
 [Requires(typeof(AudioSource))]
-public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioManager
+public sealed partial class AudioManager2 : SingletonComponent<AudioManager2>, IAudioManager
 {
     public const float DEFAULT_MUSIC_VALUE = 0.3f;
     public const float DEFAULT_VOLUME_VALUE = 0.5f;
@@ -97,7 +96,6 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     public AudioSource audioSourceBGM = null!;
     public List<AudioSource> audioSourcesSFX = [];
     public List<AudioSource> audioSourcesVoices = [];
-    public Routine? bgmRangeRoutine;
     public int audioSourceSFXMax = 6;
     public int audioSourceVoiceMax = 6;
 
@@ -133,12 +131,6 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
         set => Prefs.SetFloat(AudioPrefKeys.BgmIsLoop, value ? 1 : 0);
     }
 
-    public float AllSoundValue
-    {
-        get => Prefs.GetFloat(AudioPrefKeys.AllSound, 1);
-        set => Prefs.SetFloat(AudioPrefKeys.AllSound, value);
-    }
-
     public void StopBGM()
     {
         // A fade under way would start its music after all.
@@ -147,8 +139,6 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     }
 
     public void PauseBGM() => audioSourceBGM.Pause();
-
-    public AudioClip? GetBgmClip() => audioSourceBGM.Clip;
 
     public void Mute(bool mute)
     {
@@ -289,66 +279,6 @@ public sealed class AudioManager2 : SingletonComponent<AudioManager2>, IAudioMan
     {
         bgmISLOOP = isLoop;
         audioSourceBGM.Loop = bgmISLOOP;
-    }
-
-    /// <summary>Plays a range of the music, in seconds, once or over and over.</summary>
-    public void SetBGMLoop(bool isLoop, float loopStart, float loopEnd)
-    {
-        if (loopEnd <= loopStart)
-        {
-            Log.Error("Loop end time must be bigger than loop start time");
-            return;
-        }
-
-        if (loopStart < 0 || loopEnd < 0)
-        {
-            Log.Error("Loop time must be bigger than 0");
-            return;
-        }
-
-        if (audioSourceBGM.Clip is not { } clip)
-        {
-            return;
-        }
-
-        if ((clip.Seconds < loopStart || clip.Seconds < loopEnd) && audioSourceBGM.IsPlaying)
-        {
-            Log.Error("Loop time must be bigger than audio clip length");
-        }
-
-        bgmRangeRoutine?.Stop();
-        bgmRangeRoutine = StartRoutine(SetRangeBGMMusic(isLoop, loopStart, loopEnd));
-    }
-
-    public IEnumerator SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd)
-    {
-        if (!audioSourceBGM.IsPlaying)
-        {
-            yield break;
-        }
-
-        if (loopStart == 0 && loopEnd == 0)
-        {
-            audioSourceBGM.Position = 0;
-            audioSourceBGM.Loop = bgmISLOOP;
-            yield break;
-        }
-
-        bgmISLOOP = isLoop;
-        do
-        {
-            audioSourceBGM.Position = loopStart;
-            if (!bgmISLOOP)
-            {
-                audioSourceBGM.StopAt(AudioMixer.Shared.OutputSeconds + loopEnd - loopStart);
-            }
-
-            yield return Wait.Seconds(loopEnd - loopStart);
-        }
-        while (bgmISLOOP);
-
-        audioSourceBGM.Stop();
-        audioSourceBGM.Clip = null;
     }
 
     protected override void OnWake()

@@ -6,19 +6,10 @@ namespace Bopster;
 /// Sings notes by their numbers: 60 is middle C and a step is a semitone. Each note sounds on a source of its own, which
 /// fades at the note's end and is used again.
 /// </summary>
-public sealed class PianoSoundController : SingletonComponent<PianoSoundController>
+public sealed partial class PianoSoundController : SingletonComponent<PianoSoundController>
 {
-    public const int START_INDEX_NOTE = 21;
-    public const int END_INDEX_NOTE = 108;
-
     private const float FadeSeconds = 0.3f;
     private const float SemitonesPerOctave = 12;
-
-    /// <summary>Where the sample of a note outside the piano sounds at its own height, above <see cref="offsetInst"/>.</summary>
-    private const int OutsideOffset = 45;
-
-    /// <summary>How much softer a quiet piano note is.</summary>
-    private const float QuietBy = 0.4f;
 
     /// <summary>Sings where nothing better is known.</summary>
     public AudioClip? Instrument1;
@@ -33,16 +24,9 @@ public sealed class PianoSoundController : SingletonComponent<PianoSoundControll
 
     /// <summary>The mixer group that all notes go through.</summary>
     public string mixer = "";
-
-    /// <summary>The samples of the notes 21 to 108.</summary>
-    public AudioClip?[] listPianoNotes = [];
     public SpawnPool soundPool = new();
-    public float noteVolume;
     public Text? offsetInstText;
     public Slider? offsetInstSlider;
-
-    /// <summary>Nothing has to be loaded any more.</summary>
-    public bool checkInit() => true;
 
     /// <summary>Sings a clip as a note.</summary>
     /// <param name="note">The note's number.</param>
@@ -61,19 +45,6 @@ public sealed class PianoSoundController : SingletonComponent<PianoSoundControll
     /// <summary>Takes the note of each lane's sample; a list of another length than four gives the common one.</summary>
     public void SetInstOffsets(List<int> offsets) =>
         InstOffsets = offsets.Count == defaultInstOffsets.Count ? [.. offsets] : [.. defaultInstOffsets];
-
-    /// <summary>Plays a piano note.</summary>
-    public void playSound(int note, float length, bool isUnused = false, float volume = 0.85f)
-    {
-        noteVolume = volume;
-        PlayPianoNote(note, length, isQuieter: false);
-    }
-
-    public void UpdateOffsetInst()
-    {
-        offsetInst = (int)(offsetInstSlider?.Value ?? offsetInst);
-        ShowOffset();
-    }
 
     protected override void OnWake()
     {
@@ -96,26 +67,6 @@ public sealed class PianoSoundController : SingletonComponent<PianoSoundControll
     }
 
     private void ShowOffset() => offsetInstText?.Content = "Offset: " + offsetInst;
-
-    private void PlayPianoNote(int note, float length, bool isQuieter)
-    {
-        var source = TakeSource();
-        if (note is < START_INDEX_NOTE or > END_INDEX_NOTE)
-        {
-            Log.Warning("PLAY UNWANT NOTE ID " + note);
-            source.Clip = Instrument1;
-            source.Pitch = PitchOf(note - offsetInst - OutsideOffset);
-        }
-        else
-        {
-            source.Clip = listPianoNotes[note - START_INDEX_NOTE];
-            source.Pitch = 1;
-        }
-
-        source.Volume = isQuieter ? noteVolume - QuietBy : noteVolume;
-        source.Play();
-        StartRoutine(backSoundToCache(source, length));
-    }
 
     private AudioSource TakeSource()
     {

@@ -25,7 +25,7 @@ public sealed class ChallengeAchievement : BaseAchievement
     /// <summary>The conditions that can be watched while the song is sung.</summary>
     public IEnumerable<IChallengeChecker> GetCheckerFilters() => filters.OfType<IChallengeChecker>();
 
-    /// <summary>Whether a song was won, and all conditions with it. Who loses at once has few misses, but nothing to be proud of.</summary>
+    /// <summary>Whether a song was won, and all conditions with it. A song that is lost at once has few misses, and must not meet a condition on them.</summary>
     public override bool Match(IActivity? activity) => activity is FinishedSongActivity { MatchRecorder.IsWin: true } && MeetsAllFilters(activity);
 
     public bool IsBroke(MatchRecorder matchRecorder) => Array.Exists(filters, filter => filter is IChallengeChecker checker && checker.IsBroke(matchRecorder));

@@ -4,7 +4,7 @@ namespace Bopster;
 /// Lays the road of challenges out, buoy by buoy, each hanging below the one that opens it, and remembers where on it the player
 /// was. It runs the scene of that name, and in the result scene it lies hidden until the player goes on from there.
 /// </summary>
-public sealed class ChallengeController : SceneController
+public sealed partial class ChallengeController : SceneController
 {
     /// <summary>The parent of the whole road; everything on it goes before the road is built again.</summary>
     public SceneObject rootContainer = null!;
@@ -21,8 +21,6 @@ public sealed class ChallengeController : SceneController
     public ChallengeRoadMap? challengeRoadMap;
 
     private bool isScrollRestored;
-
-    public string Id { get; } = Chance.Shared.NewGuid();
 
     public void Show()
     {

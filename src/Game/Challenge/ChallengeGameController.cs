@@ -5,7 +5,7 @@ namespace Bopster;
 /// waits for the judgement of <see cref="ChallengeEventHandler"/>. The first result of a play stands.
 /// </summary>
 [HandlesActivity(typeof(BrokeChallengeActivity), typeof(FinishedSongActivity))]
-public sealed class ChallengeGameController : GameController, IActivityHandler
+public sealed partial class ChallengeGameController : GameController, IActivityHandler
 {
     /// <summary>From the third condition on the slate reaches down to what is sung, in world units for each.</summary>
     private const float LyricDrop = 0.22f;
@@ -85,9 +85,6 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         }
     }
 
-    /// <summary>Leads to the hub, where home leads to the road.</summary>
-    public void GoToModeSelect() => Leave(LeaveToMenu(isFromResult: true));
-
     public void Handle(GameActivity activity)
     {
         if (activity is BrokeChallengeActivity broke && broke.MatchRecorder == MatchRecorder && !IsJudged)
@@ -120,7 +117,7 @@ public sealed class ChallengeGameController : GameController, IActivityHandler
         base.OnDestroy();
     }
 
-    /// <summary>The end of the music decides the level. For badges one that was sung to its end in vain is neither won nor lost.</summary>
+    /// <summary>The end of the music decides the level. A level that was sung to its end without meeting its conditions counts for badges as neither won nor lost.</summary>
     protected override void KeepEarned(GameActivity outcome)
     {
         if (outcome is ActionEventActivity || ChallengeEventHandler.Judge(new(MatchRecorder)))

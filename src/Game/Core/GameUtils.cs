@@ -5,7 +5,7 @@ using DescriptionAttribute = System.ComponentModel.DescriptionAttribute;
 namespace Bopster;
 
 /// <summary>Small helpers that menus, filters, banners and web services share.</summary>
-public static class GameUtils
+public static partial class GameUtils
 {
     private const string DateTimePattern = "MM/dd/yyyy HH:mm";
 
@@ -35,13 +35,6 @@ public static class GameUtils
         return string.IsNullOrEmpty(color) ? symbol : $"<color={color}>{symbol}</color>";
     }
 
-    public static string CompareText(CompareMode mode) => mode switch
-    {
-        CompareMode.MORE_THAN => "more than",
-        CompareMode.LESS_THAN => "less than",
-        _ => "equal",
-    };
-
     /// <summary>1st, 2nd, 3rd, 4th, 11th, 21st.</summary>
     public static string ToOrdinal(int number)
     {
@@ -66,26 +59,12 @@ public static class GameUtils
     public static bool TryParseDateTime(string text, out DateTime time) =>
         DateTime.TryParseExact(text, DateTimePattern, CultureInfo.InvariantCulture, DateTimeStyles.None, out time);
 
-    /// <summary>"01:02:03", or "02d - 03:00:00" from one whole day on.</summary>
-    public static string FormatRemainingTime(TimeSpan time) =>
-        time.Days >= 1
-            ? $"{time.Days:00}d - {time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}"
-            : $"{time.Hours:00}:{time.Minutes:00}:{time.Seconds:00}";
-
     /// <summary>The text of the value's <see cref="DescriptionAttribute"/>, or the empty text.</summary>
     public static string GetEnumDescription(Enum value) =>
         value.GetType().GetField(value.ToString())?.GetCustomAttribute<DescriptionAttribute>()?.Description ?? "";
 
     /// <summary>The record as compact JSON; see <see cref="JsonRecords"/>.</summary>
     public static string ToJson(IJsonRecord? record) => record is null ? "" : JsonRecords.Write(record);
-
-    public static void DestroyChildren(SceneObject parent)
-    {
-        foreach (var child in parent.Children.ToArray())
-        {
-            child.Destroy();
-        }
-    }
 
     /// <summary>Destroys every active object at or below the parent that carries a T, the parent itself included; hidden ones on request.</summary>
     public static void DestroyChildren<T>(SceneObject parent, bool hidden = false)
@@ -96,10 +75,6 @@ public static class GameUtils
             item.Object.Destroy();
         }
     }
-
-    /// <summary>Takes one component off its object at once, not at the end of the frame.</summary>
-    public static void DestroyComponentImmediate<T>(SceneObject carrier)
-        where T : Component => carrier.Get<T>()?.DestroyNow();
 
     /// <summary>Hangs an object under another, in its place in the world and with the parent's scale.</summary>
     public static void SetParentResetScale(Transform child, Transform parent)
@@ -114,17 +89,6 @@ public static class GameUtils
         button.Bound.Clear();
         button.Added.Clear();
     }
-
-    /// <summary>Scales a sprite so that it fits into a box and keeps its shape; returns the scale.</summary>
-    public static float FitSpriteScale(SpriteRenderer renderer, float width, float height)
-    {
-        var size = renderer.Sprite?.UnitSize ?? Vector2.One;
-        float factor = Math.Min(width / size.X, height / size.Y);
-        renderer.Transform.LocalScale = new(factor, factor, 1);
-        return factor;
-    }
-
-    public static void ShowInsideMask(SpriteRenderer renderer) => renderer.Mask = MaskUse.Inside;
 
     public static void SetImageAlpha(Image image, float alpha) => image.Color = image.Color with { A = alpha };
 }

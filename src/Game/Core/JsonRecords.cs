@@ -9,7 +9,7 @@ public interface IJsonRecord;
 
 /// <summary>
 /// Writes and reads plain records by their fields, public or not, under the fields' own names and in their order.
-/// Members that a text lacks keep what the constructor set; members that the record lacks are ignored.
+/// Members that a text lacks, or has as null, keep what the constructor set; members that the record lacks are ignored.
 /// </summary>
 public static class JsonRecords
 {
@@ -49,7 +49,13 @@ public static class JsonRecords
         {
             var property = info.CreateJsonPropertyInfo(field.FieldType, field.Name);
             property.Get = field.GetValue;
-            property.Set = field.SetValue;
+            property.Set = (record, value) =>
+            {
+                if (value is not null)
+                {
+                    field.SetValue(record, value);
+                }
+            };
             info.Properties.Add(property);
         }
     }

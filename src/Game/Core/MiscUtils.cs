@@ -4,14 +4,11 @@ using System.Text;
 namespace Bopster;
 
 /// <summary>Formats of numbers and durations, and two small tests.</summary>
-public static class MiscUtils
+public static partial class MiscUtils
 {
     private const int Minute = 60;
     private const int Hour = 60 * Minute;
     private const int Day = 24 * Hour;
-
-    /// <summary>Whether the animator has a parameter of exactly this name; false without an animator.</summary>
-    public static bool HasParameter(string name, Animator? animator) => animator.Live()?.Has(name) ?? false;
 
     /// <summary>A whole number with a comma after every third digit.</summary>
     public static string FormatThousands(double value) => StringUtils.getNumberDot(value);
@@ -56,7 +53,4 @@ public static class MiscUtils
             }
         }
     }
-
-    public static bool ContainsIgnoreCase(IEnumerable<string> list, string value) =>
-        list.Contains(value, StringComparer.OrdinalIgnoreCase);
 }

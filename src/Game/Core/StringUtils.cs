@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
-using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Bopster;
@@ -32,10 +31,6 @@ public static partial class StringUtils
             }
         });
 
-    /// <summary>Any Latin letter without its accents, by taking it apart.</summary>
-    public static string convertToUnSign3(string text) =>
-        CombiningMarks().Replace(text.Normalize(NormalizationForm.FormD), "").Replace('đ', 'd').Replace('Đ', 'D');
-
     /// <summary>A whole number with a comma after every third digit.</summary>
     public static string getNumberDot(double number) =>
         Math.Round(number, MidpointRounding.AwayFromZero).ToString("#,###0", CultureInfo.InvariantCulture);
@@ -64,9 +59,6 @@ public static partial class StringUtils
 
         return letters;
     }
-
-    [GeneratedRegex(@"\p{IsCombiningDiacriticalMarks}+")]
-    private static partial Regex CombiningMarks();
 
     // Both cases are spelled out: ignoring case would also let the Kelvin sign pass as a k.
     [GeneratedRegex(@"\A(?:[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+(?:\.[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+)*@(?:[A-Za-z0-9](?:[A-Za-z0-9-]*[A-Za-z0-9])?\.)+[A-Za-z0-9](?:[A-Za-z0-9-]*[A-Za-z0-9])?)\Z")]

@@ -7,7 +7,7 @@ namespace Bopster;
 /// The picker of one kind of look: shows every item of the kind, a living preview of one, and unlocks it or puts it in
 /// use. What is unlocked and in use is kept under keys that begin with the kind's prefix.
 /// </summary>
-public class CharacterSelect : Component
+public partial class CharacterSelect : Component
 {
     private const int PreviewBpm = 100;
     private const int SingerOrder = 1000;
@@ -165,18 +165,6 @@ public class CharacterSelect : Component
             null,
             true,
             gift: cell.characterName);
-    }
-
-    /// <summary>Looks can't be bought with coins.</summary>
-    public void OnUnlockWithCoin()
-    {
-    }
-
-    /// <summary>Forgets the choice, so that the first item is in use.</summary>
-    public void Reset()
-    {
-        Prefs.Delete(InUseKey);
-        UpdateState();
     }
 
     public void UpdateState()
@@ -351,7 +339,7 @@ public class CharacterSelect : Component
         }
     }
 
-    // Who is seen is meant, without being chosen first.
+    // Going on also chooses the look that is shown, without a press on its own button.
     private void GoOn()
     {
         if (currentCell is { } cell)
@@ -368,7 +356,7 @@ public class CharacterSelect : Component
         gButtonUnlockCoin?.SetActive(cell.isLock && cell.coin > 0 && cell.eventId.Length == 0);
         gButtonUse?.SetActive(!cell.isLock && !cell.isInUse);
 
-        // Nobody is to be surprised by another singer than the one who is seen.
+        // Going on chooses the look that is shown, which a locked one can't be.
         nextButton?.IsInteractable = !cell.isLock;
     }
 

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>One item in a picker.</summary>
-public class CharacterSelectCell : Component
+public partial class CharacterSelectCell : Component
 {
     public CharacterSelect? BGSelect;
     public Image? image;
@@ -33,14 +33,6 @@ public class CharacterSelectCell : Component
         gSelect?.SetActive(isSelect);
         gInUse?.SetActive(isInUse);
         Object.Get<Button>()?.IsFirstForKeys = isSelect;
-    }
-
-    public string GetName() => characterModel;
-
-    public void Show(CharacterResource resource)
-    {
-        sprite = resource.Icon;
-        characterModel = resource.Id;
     }
 
     protected virtual CharacterSelect? FindPicker() => Object.GetInParent<CharacterSelect>(hidden: true);

@@ -7,13 +7,11 @@ public sealed class WeaponSelect : CharacterSelect
 }
 
 /// <summary>On something that a singer can hold: how it lies in the hand.</summary>
-public sealed class WeaponProperty : Component
+public sealed partial class WeaponProperty : Component
 {
     public float scale = 1;
     public Vector3 offsetPosition;
     public Vector3 offsetRotation;
     public Vector3 offsetScale = Vector3.One;
     public string? description;
-
-    public string weaponName => Object.Name.Replace('-', ' ');
 }

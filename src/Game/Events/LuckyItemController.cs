@@ -60,7 +60,7 @@ public sealed class LuckyStarItemController : LuckyItemController
 
     public override int GetProbabilityActive()
     {
-        // The first song teaches one thing at a time.
+        // The first song of the story has its lessons, and no lucky items besides.
         if (GameController.THIS?.healthBar is not { } health || LevelController.ins!.IsFirstSongOfStory)
         {
             return 0;

@@ -14,9 +14,13 @@ public sealed class LuckyStarItem : CatchableStar
     /// <summary>The ring is there before the star.</summary>
     private const float RingSpeed = 12;
 
-    /// <summary>From the ring to where the star comes from, and above everything in the lanes.</summary>
+    /// <summary>From the line to where the star comes from, and from the lanes to the middle of the words, which are larger there.</summary>
     private const float PromiseY = 1.15f;
-    private const int PromiseOrder = 207;
+    private const float PromiseAside = 0.95f;
+    private const float AsideScale = 1.35f;
+
+    /// <summary>Behind the notes, their ribbons and their buttons.</summary>
+    private const int PromiseOrder = 91;
 
     /// <summary>The hand comes when the star is so near its ring.</summary>
     private const float HandWay = 4.5f;
@@ -46,10 +50,16 @@ public sealed class LuckyStarItem : CatchableStar
     private float seenAt;
     private HintHand hand = null!;
 
-    /// <summary>Says what the star brings, as long as the player doesn't know.</summary>
+    /// <summary>Says what the next star brings, as long as the player doesn't know. It stands beside the lanes where there is room.</summary>
     private SceneObject promise = null!;
+    private List<LuckyItem> all = null!;
 
     private static GameController Game => GameController.THIS!;
+
+    /// <summary>How far it still has to go to its ring; below 0 it has passed.</summary>
+    private float Missing => heading * (ring.Position.Y - Transform.Position.Y);
+
+    private bool CanBeCaught => IsStarted && Missing > -offsetTouchY;
 
     public override void Init(LuckyItemInfo info)
     {
@@ -68,8 +78,6 @@ public sealed class LuckyStarItem : CatchableStar
         trail.LocalScale = new(1, -heading, 1);
         Show(isOnItsWay: true);
         hand.IsShown = false;
-        promise.SetActive(!IsLearnt.Value);
-        promise.Transform.LocalY = -heading * PromiseY;
         PlaceRing(targetX);
     }
 
@@ -90,11 +98,15 @@ public sealed class LuckyStarItem : CatchableStar
         base.OnWake();
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(ring.Object);
         hand.ShowKey();
-        promise = ring.Object.AddCanvas("promise", Vector2.Zero, PromiseOrder);
-        Ui.Text(promise, "CATCH IT!\nPOINTS ×2", 22, Palette.Lantern).Outlined(4).Heavy();
+        promise = Object.AddChild("promise");
+        Ui.Text(promise.AddCanvas("words", Vector2.Zero, PromiseOrder), "CATCH IT!\nPOINTS ×2", 26, Palette.Lantern).Outlined(4).Heavy();
     }
 
-    protected override void Start() => Game.musicController.onBPMTick += OnBeatTick;
+    protected override void Start()
+    {
+        all = Object.Parent!.Get<LuckyStarItemController>()!.AllLuckyItems;
+        Game.musicController.onBPMTick += OnBeatTick;
+    }
 
     protected override void Update()
     {
@@ -124,15 +136,34 @@ public sealed class LuckyStarItem : CatchableStar
         float way = RingSpeed * seconds;
         PlaceRing(ring.Position.X + Math.Clamp(targetX - ring.Position.X, -way, way));
 
-        // Who has hit nothing yet is shown that first, by another hand.
-        float missing = heading * (ring.Position.Y - Transform.Position.Y);
-        hand.IsShown = !IsLearnt.Value && Game.isPlaying() && Game.score > 0 && missing < HandWay && missing > -offsetTouchY;
-        hand.Move = missing < offsetTouchY ? HandMove.Press : HandMove.Rest;
+        // Not before the first hit: until then the hand of the first note is shown.
+        bool isExplained = !IsLearnt.Value && IsNext();
+        hand.IsShown = isExplained && Game.isPlaying() && Game.score > 0 && Missing < HandWay;
+        hand.Move = Missing < offsetTouchY ? HandMove.Press : HandMove.Rest;
+        promise.SetActive(isExplained);
+        bool isAside = PlayLayout.RoomAtLeft > 2 * PromiseAside;
+        float x = isAside ? -PlayLayout.HalfLanesWidth - PromiseAside : ring.Position.X;
+        promise.Transform.Position = new(x, ring.Position.Y - (heading * PromiseY), 0);
+        promise.Transform.LocalScale = new(isAside ? AsideScale : 1);
 
         if (heading * Transform.Position.Y > LeaveY)
         {
             End();
         }
+    }
+
+    private bool IsNext()
+    {
+        LuckyStarItem? next = null;
+        foreach (var item in all)
+        {
+            if (item is LuckyStarItem { CanBeCaught: true } star && (next is null || star.Missing < next.Missing))
+            {
+                next = star;
+            }
+        }
+
+        return next == this;
     }
 
     private void OnBeatTick(int bpm)
@@ -163,6 +194,7 @@ public sealed class LuckyStarItem : CatchableStar
     {
         trail.Object.SetActive(isOnItsWay);
         ring.Object.SetActive(isOnItsWay);
+        promise.SetActive(false);
     }
 
     // Its place on the shelf is taken at once, and the star comes there from where it was.

@@ -91,7 +91,7 @@ public sealed class WeekEventItem : Component
         }
     }
 
-    // What the player has not reached says which week comes first.
+    // A week that is still locked tells, when it is pressed, which one has to be sung before it.
     private void ShowAhead(int week, bool isAhead)
     {
         gAhead.SetActive(isAhead);

@@ -93,9 +93,6 @@ public partial class SceneController : Component
         play();
     }
 
-    /// <summary>Loads the active scene again, at once.</summary>
-    public void ReloadScene() => World.Current.Scenes.Load(World.Current.Scenes.Active.Name);
-
     /// <summary>
     /// Leads back to the menu that the current mode comes from: the one way out of a play and of its result. A story week that
     /// was earned is open from then on.

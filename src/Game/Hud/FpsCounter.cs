@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Bopster;
 
 /// <summary>Shows the frame rate of a song's scene, if the player wants to see it. Real time counts, so it goes on while the game is paused.</summary>
-public sealed class FpsCounter : Component
+public sealed partial class FpsCounter : Component
 {
     private static readonly PerRun<FpsCounter?> Current = new(static () => null);
 
@@ -13,9 +13,6 @@ public sealed class FpsCounter : Component
     public float _hudRefreshRate = 1;
 
     private double _nextRefreshTime;
-
-    /// <summary>The one of the scene now running.</summary>
-    public static FpsCounter? ins => Current.Value;
 
     public void ShowFPS(bool show) => _fpsText.Object.SetActive(show);
 

@@ -7,7 +7,7 @@ namespace Bopster;
 /// What lies over the stage while a song is played: the groups of the display, the countdown, the info line, and the
 /// panels for pause, revival and end. A play mode may derive its own and write another info line.
 /// </summary>
-public class GameUI : Component
+public partial class GameUI : Component
 {
     private const float CountdownStep = 0.5f;
     private const int CountdownSteps = 5;
@@ -175,15 +175,12 @@ public class GameUI : Component
         },
         true);
 
-    public void ApplySetting()
+    // The play stands in the scene by now, and says whether its display has an info line.
+    protected override void Start()
     {
         ApplyHudVisibility();
-        FpsCounter.ins?.ShowFPS(SettingController.IsShowFPSStatus);
+        gButtonSkipTutorial?.SetActive(IsLesson);
     }
-
-    protected override void OnWake() => ApplyHudVisibility();
-
-    protected override void Start() => gButtonSkipTutorial?.SetActive(IsLesson);
 
     private static void EndPause(SceneObject pausePanel, Action goOn)
     {

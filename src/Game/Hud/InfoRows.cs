@@ -10,6 +10,9 @@ public sealed class InfoRows : Component
     private const float CountsDistance = 190;
     private const float SideX = 200;
 
+    /// <summary>Between a name and its value, whose outline would lie over the colon.</summary>
+    private const float Gap = 6;
+
     private static readonly Color NameColor = Color.Hex("#B9A7F0");
 
     private readonly List<(Text Name, Text Value)> counts = [];
@@ -36,8 +39,8 @@ public sealed class InfoRows : Component
             var (middle, y) = IsParted
                 ? (i == 0 ? -SideX : SideX, i == 1 ? SongY : CountsY)
                 : ((i - ((counted.Length - 1) / 2f)) * CountsDistance, CountsY);
-            name.Transform.LocalPosition = new(middle - (value.PreferredSize.X / 2), y, 0);
-            value.Transform.LocalPosition = new(middle + (name.PreferredSize.X / 2), y, 0);
+            name.Transform.LocalPosition = new(middle - ((value.PreferredSize.X + Gap) / 2), y, 0);
+            value.Transform.LocalPosition = new(middle + ((name.PreferredSize.X + Gap) / 2), y, 0);
         }
     }
 

@@ -9,6 +9,9 @@ internal static class Judgement
 
     /// <summary>Below the lane buttons, in a window of 9 to 16.</summary>
     private const float WordY = -4.57f;
+
+    /// <summary>The same in a wide one, where the info line stands elsewhere and leaves more room.</summary>
+    private const float WideWordY = -4.93f;
     public const float DesignCameraSize = 5.69f;
     private const float WordX = -1.15f;
     private const float ComboX = 1.28f;
@@ -23,11 +26,12 @@ internal static class Judgement
     private const float TextY = -0.11f;
     private const int TextOrder = 121;
 
-    public static SceneObject Build() => Build(new(0, WordY * PlayLayout.CameraSize / DesignCameraSize));
+    public static SceneObject Build() => Build(new(0, (PlayLayout.IsWide ? WideWordY : WordY) * PlayLayout.CameraSize / DesignCameraSize));
 
     /// <param name="place">The middle between word and combo, in the world.</param>
     /// <param name="apart">So much farther than usual both are from there.</param>
-    public static SceneObject Build(Vector2 place, float scale = 1, float apart = 0)
+    /// <param name="textPlace">Where the line of text ends, if not beside the combo.</param>
+    public static SceneObject Build(Vector2 place, float scale = 1, float apart = 0, Vector2? textPlace = null)
     {
         SceneObject root = new("judgement");
         var container = root.AddChild("container");
@@ -54,7 +58,7 @@ internal static class Judgement
                 effect.numSprites.Add(digit);
             }
 
-            effect.mainText = Ui.Text(container.AddCanvas("text", new(TextX + apart, TextY), TextOrder), "", 40, Palette.Lilac);
+            effect.mainText = Ui.Text(container.AddCanvas("text", textPlace ?? new(TextX + apart, TextY), TextOrder), "", 40, Palette.Lilac);
             effect.mainText.Rect.Pivot = Anchor.Right;
         });
         container.SetActive(false);

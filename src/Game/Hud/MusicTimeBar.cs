@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Bopster;
 
 /// <summary>How far the song has come, and how long it still lasts.</summary>
-public sealed class MusicTimeBar : Component
+public sealed partial class MusicTimeBar : Component
 {
     public Slider? sliderTime;
     public Text? txtTimeLeft;
@@ -13,18 +13,7 @@ public sealed class MusicTimeBar : Component
 
     public Button? buttonSkipTime;
 
-    /// <summary>Seconds that the skip control jumps ahead.</summary>
-    public float timeSkip = 10;
-
     private int secondsShown = -1;
-
-    public void OnBtnSkipTimeClick()
-    {
-        if (GameController.THIS?.musicController is { } music)
-        {
-            music.SetTimePlayMusic(music.GetCurrentTimePlay() + timeSkip);
-        }
-    }
 
     protected override void Start()
     {

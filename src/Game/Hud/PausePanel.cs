@@ -15,7 +15,7 @@ internal static class PausePanel
         {
             title.Place(Anchor.Top, 0, -64);
 
-            // Who leaves should know what it costs, and who begins again with what.
+            // Leaving loses the songs of this night that are already sung, and "again" means this song alone.
             Ui.Text(paper.Object, $"Leave, and the night starts again\nwith {first.songName}.", 21, Palette.SoftInk).Place(Anchor.Top, 0, -110, 380, 56);
             Ui.Text(paper.Object, "This song", 21, Palette.SoftInk).Place(Anchor.Center, -110, -174);
         }

@@ -81,7 +81,7 @@ internal static class PlayDisplay
         return Paper(panel, width, height);
     }
 
-    /// <summary>The paper alone. Who is under way in a song wants it at once, so it lands sooner than most.</summary>
+    /// <summary>The paper alone. It lands sooner than the sheets of the menus, because it interrupts a song.</summary>
     /// <param name="after">Seconds until it comes.</param>
     public static Image Paper(SceneObject panel, float width, float height, float after = 0)
     {

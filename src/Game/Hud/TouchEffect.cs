@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>The splash where a note was hit, in the colour of its lane.</summary>
-public sealed class TouchEffect : Component
+public sealed partial class TouchEffect : Component
 {
     public ParticleSystem? particle;
     public Color[] colorLane = [];
@@ -11,9 +11,6 @@ public sealed class TouchEffect : Component
 
     /// <summary>Seconds until the play takes the copy back.</summary>
     public float time = 1;
-
-    /// <summary>Names the pool in which the play keeps the copies.</summary>
-    public string id = "default";
 
     public void Play(int lane)
     {

@@ -8,19 +8,14 @@ namespace Bopster;
 /// </summary>
 /// <remarks>It starts after the song list, which must not overrule the row that the first tab opens at.</remarks>
 [RunOrder(10)]
-public class FreePlayController : SceneController
+public partial class FreePlayController : SceneController
 {
     private const string SearchPrefix = "search_";
-
-    public SceneObject? unlockSongScreen;
     public TabHeader? tabAllSongs;
     public TabHeader? tabNewsSongs;
     public TabHeader? tabFavoriteSongs;
     public TabHeader? tabYoutubeSongs;
-    public SongUI? unlockSongUI;
     public ListSongController? listSongController;
-    public string unlockSongID = "";
-    public List<string> unlockSongList = [];
     public int headerTabDefault = ListSongController.ALL_SONGS;
     public GameMode gameMode = GameMode.FreePlay;
 
@@ -67,41 +62,6 @@ public class FreePlayController : SceneController
         }
 
         listSongController?.loadListSong(tab, true);
-    }
-
-    /// <summary>Presents the song that waits to be shown as unlocked, or the next one in the queue.</summary>
-    public void checkAndShowUnlockSong()
-    {
-        Log.Info("unlockSongID :: " + unlockSongID);
-        Song? song = null;
-        if (unlockSongID.Length > 0)
-        {
-            song = listSongController?.getSongByID(unlockSongID);
-        }
-        else if (unlockSongList.Count > 0)
-        {
-            string id = unlockSongList[0];
-            unlockSongList.RemoveAt(0);
-            song = GameStatic.ins!.getSongByID(id);
-            unlockSongID = song is null ? "" : id;
-        }
-
-        if (song is null || unlockSongScreen is null)
-        {
-            return;
-        }
-
-        unlockSongUI?.updateInfo(song);
-        unlockSongScreen.SetActive(true);
-        unlockSongScreen.Transform.LocalScale = Vector3.Zero;
-        unlockSongScreen.Transform.ScaleTo(1, 0.5f);
-    }
-
-    public void hideUnlockSongScreen()
-    {
-        unlockSongScreen?.SetActive(false);
-        unlockSongID = "";
-        checkAndShowUnlockSong();
     }
 
     public void OnBackButtonClick() => LoadScene(SCENE_MODE_SELECT);

@@ -6,28 +6,20 @@ namespace Bopster;
 /// </summary>
 internal static class HardModeOffers
 {
+    private const string Title = "HARD MODE";
+    private const string NotNow = "NOT NOW";
+
     /// <summary>Asked when the player taps the locked hard difficulty.</summary>
     /// <param name="what">"song" or "week".</param>
     public static void OfferUnlock(string what, Action unlock)
     {
-        if (CommonPopup.ins is null)
+        if (CommonPopup.ins is not { } box)
         {
-            ShowReward(unlock);
+            ShowCard(unlock);
             return;
         }
 
-        CommonPopup.ins.Show(
-            "HARD MODE",
-            $"Sing this {what} on normal and it opens. Or watch a card.",
-            Notices.ShowCard,
-            () => ShowReward(() =>
-            {
-                unlock();
-                CommonPopup.ins?.Hide();
-            }),
-            "NOT NOW",
-            () => CommonPopup.ins?.Hide(),
-            true);
+        box.Show(Title, $"Sing this {what} on normal and it opens. Or watch a card.", Notices.ShowCard, () => ShowCard(unlock), NotNow, Close, true);
     }
 
     /// <summary>
@@ -35,35 +27,42 @@ internal static class HardModeOffers
     /// </summary>
     public static void AskBeforePlay(SelectMode selector, Action unlock, Action play)
     {
-        if (CommonPopup.ins is null)
+        if (CommonPopup.ins is not { } box)
         {
-            selector.currentDifficultMode = DifficultyMode.normal;
-            play();
+            SingOnNormal();
             return;
         }
 
-        CommonPopup.ins.Show(
-            "HARD MODE",
+        box.Show(
+            Title,
             "Still locked. Watch a card to open it, or sing on normal first.",
             Notices.ShowCard,
-            () => ShowReward(() =>
-            {
-                unlock();
-                CommonPopup.ins?.Hide();
-                play();
-            }),
+            () => ShowCard(unlock, play),
             "SING IT ON NORMAL",
-            () =>
-            {
-                selector.currentDifficultMode = DifficultyMode.normal;
-                play();
-                CommonPopup.ins?.Hide();
-            },
-            "NOT NOW",
-            () => CommonPopup.ins?.Hide(),
+            SingOnNormal,
+            NotNow,
+            Close,
             true);
+
+        void SingOnNormal()
+        {
+            selector.currentDifficultMode = DifficultyMode.normal;
+            play();
+            Close();
+        }
     }
 
-    private static void ShowReward(Action earned) =>
-        AdsManager.ins?.ShowRewardedAd(earned, Notices.TellNoAds, null, true, gift: "Hard mode");
+    private static void ShowCard(Action unlock, Action? play = null)
+    {
+        AdsManager.ins?.ShowRewardedAd(Earned, Notices.TellNoAds, null, true, gift: "Hard mode");
+
+        void Earned()
+        {
+            unlock();
+            Close();
+            play?.Invoke();
+        }
+    }
+
+    private static void Close() => CommonPopup.ins?.Hide();
 }

@@ -44,15 +44,14 @@ public sealed class HomeController : SceneController
             PlayerStats.IncreaseNumberTimePlayGame();
             if (PlayerStats.GetNumberTimePlayGame() == 1 && GameSettings.FIRST_LAUNCH_TO_GAME == 1)
             {
-                // Somebody new learns by singing: the first song of the story, with its lessons.
+                // The first launch goes straight into the first song of the story, which has the lessons.
                 LevelController.ins!.PrepareStartGame(GameMode.StoryMode, "", false);
                 nextSceneName = LevelController.GetSceneGameName();
             }
 
             PlayerStats.isFirstHomeVisit = false;
 
-            // Another evening begins at the hub, not at the sheet from which the last song was sung.
-            Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+            ModeSelectController.ForgetBadges();
             AppOpenAdsManager.Instance.AppOpen_LoadAds(OnAppOpenAdLoaded);
             if (GameIntroController.ins is { } intro)
             {

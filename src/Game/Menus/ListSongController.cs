@@ -6,7 +6,7 @@ namespace Bopster;
 /// Decides which songs are the rows of a song list, in which order, and fills the rows that can be seen. It also
 /// searches and brings the list to the right row after each load.
 /// </summary>
-public sealed class ListSongController : Component, IRowSource, ISongList
+public sealed partial class ListSongController : Component, IRowSource, ISongList
 {
     public const int ALL_SONGS = 1;
     public const int FAVOURITE_SONGS = 2;
@@ -53,8 +53,6 @@ public sealed class ListSongController : Component, IRowSource, ISongList
     int IRowSource.Count => listSongs.Count;
 
     private static List<Song> ModeSongs => LevelController.ins!.listSong;
-
-    public static int GetSongIndex(string id) => ModeSongs.FindIndex(s => s.id == id);
 
     /// <summary>Builds the rows of a tab and shows them. With <paramref name="jump"/> the full list opens at the first locked song.</summary>
     public void loadListSong(int tab, bool jump)
@@ -124,46 +122,11 @@ public sealed class ListSongController : Component, IRowSource, ISongList
         }
     }
 
-    public Song? getSongByID(string id) => GameStatic.ins!.getSongByID(id) ?? listSongsOnline.Find(s => s.id == id);
-
-    public void searchSong() => loadListSong(SEARCH_SONGS, false);
-
     public void searchSongValueChange() => loadListSong(SEARCH_SONGS, false);
-
-    public void onToggleSearchBySinger() => lastSearchText = "";
-
-    public void onToggleSearchBySongName() => lastSearchText = "";
 
     public void OnScrollRect(float position) => verticalSlider!.Value = position;
 
     public void OnVerticalSlide(float value) => scroller!.Position = value;
-
-    /// <summary>A developer's aid; no control of the game leads here.</summary>
-    public void unlockAllSong()
-    {
-        if (songData is null)
-        {
-            Log.Error("Song Data is null");
-            return;
-        }
-
-        foreach (var song in ModeSongs)
-        {
-            GameStatic.ins!.setSongStatus(SongUnlock.KeyOf(song), 1);
-        }
-
-        loadListSong(ALL_SONGS, true);
-    }
-
-    public Song? getNextSong(string id) => GameStatic.ins!.getNextSong(id);
-
-    public Song? getPreviousSong(string id) => GameStatic.ins!.getPreviousSong(id);
-
-    public int getStarOfNextSong(string id) => getNextSong(id) is { } song ? GameStatic.getHighScoreStar(song.id) : 0;
-
-    public int getStarOfLastSong(string id) => getPreviousSong(id) is { } song ? GameStatic.getHighScoreStar(song.id) : 0;
-
-    public int getFirstSongLock() => GameStatic.ins!.getFirstSongLock();
 
     float IRowSource.HeightOf(int row) => row == noticeRowIndex ? NoticeHeight : SongHeight;
 
@@ -258,7 +221,7 @@ public sealed class ListSongController : Component, IRowSource, ISongList
                 informText?.Object.SetActive(listSongs.Count == 0);
                 break;
             case YOUTUBE_SONGS:
-                ToastManager.Instance.showToast("Cần mạng để chơi bài hát trong khu vực này !!!");
+                ToastManager.Instance.showToast("You need a network to play the songs in this area!!!");
                 listSongs.AddRange(listSongsOnline);
                 break;
             case NEWS_SONGS:

@@ -14,6 +14,8 @@ public class ModeLocker(GameMode mode) : Component
     public SomethingWentWrong? modeWarning;
     public Button? button;
 
+    private bool IsAnnounced => card.Notice is { } notice && StorageRegistry.Instance.GetAchievementStore().IsCollected(notice);
+
     /// <summary>The week that must be cleared; below 0 the mode is never locked.</summary>
     protected virtual int GetUnlockWeek() => LevelController.ins!.GetUnlockWeek(mode);
 
@@ -26,7 +28,6 @@ public class ModeLocker(GameMode mode) : Component
 
     /// <summary>Says which week to clear, and what the mode is like.</summary>
     protected virtual void OnClickLocked() => modeWarning?.ShowWarning(
-        PlayMode.Of(mode).Title.ToUpperInvariant(),
         $"Clear {GetUnlockWeekName()} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{card.Description}</color>");
 
     protected override void Start()
@@ -48,5 +49,6 @@ public class ModeLocker(GameMode mode) : Component
         }
     }
 
-    private bool IsLocked() => GetUnlockWeek() >= LoadoutStore.PlainStoryWeek;
+    // What the player was told to be open stays so, whatever week opens it now.
+    private bool IsLocked() => GetUnlockWeek() >= LoadoutStore.PlainStoryWeek && !IsAnnounced;
 }

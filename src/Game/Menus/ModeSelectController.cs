@@ -4,7 +4,7 @@ namespace Bopster;
 /// The hub between the title screen and play: opens the two kinds of story, starts or tries a week, and leads to the
 /// song lists of all modes.
 /// </summary>
-public sealed class ModeSelectController : SceneController
+public sealed partial class ModeSelectController : SceneController
 {
     public const string SUBSCENE_STORY_MODE = "StoryMode";
     public const string SUBSCENE_STORY_MODE_NOTE_UP = "StoryModeNoteUp";
@@ -27,6 +27,18 @@ public sealed class ModeSelectController : SceneController
 
     /// <summary>Lets the hub open with the badges the next time.</summary>
     public static void ReturnToBadges() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_BADGES);
+
+    /// <summary>The same with the sheet of the story, for who has sung without ever seeing it.</summary>
+    public static void ReturnToStory() => Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), SUBSCENE_STORY_MODE);
+
+    /// <summary>Another evening doesn't begin there, as it does at the story's sheet.</summary>
+    public static void ForgetBadges()
+    {
+        if (Prefs.GetText(KeyOfSubScreen(SCENE_MODE_SELECT)) == SUBSCENE_BADGES)
+        {
+            Prefs.SetText(KeyOfSubScreen(SCENE_MODE_SELECT), "");
+        }
+    }
 
     public override void OpenSubScreen(string name)
     {
@@ -90,16 +102,6 @@ public sealed class ModeSelectController : SceneController
     }
 
     public void OnClickFreePlay() => Open(GameMode.FreePlay);
-
-    public void OnClickFreePlaySkyrail() => Open(GameMode.SkyrailFreePlay);
-
-    public void OnClickFreePlayTwoBopster() => Open(GameMode.TwoBopster);
-
-    public void OnClickFreePlayShottingGame() => Open(GameMode.FreePlayShottingGame);
-
-    public void OnClickCharacterTestMode() => Open(GameMode.CharacterTest);
-
-    public void OnChallengeMenuClicked() => Open(GameMode.Challenge);
 
     /// <summary>Opens the list from which the songs of a mode are started; for a story that is its week picker.</summary>
     public void Open(GameMode mode)

@@ -16,6 +16,9 @@ public sealed class SelectMode : Component
     /// <summary>Runs when the player clicks hard while it is locked.</summary>
     public Action? onClickCurrentMode;
 
+    /// <summary>What is chosen here is for one song and says nothing about any other.</summary>
+    public bool isForOneSong;
+
     // The player's last choice counts also while the selector lies in a panel that was never opened.
     private DifficultyMode? current;
     private bool isUnlockHardMode;
@@ -27,20 +30,35 @@ public sealed class SelectMode : Component
         { } chosen => chosen,
     };
 
-    /// <summary>The difficulty shown; setting it refreshes the pictures.</summary>
+    /// <summary>The difficulty shown. Whoever sets it chooses it: it holds for all selectors, and over a launch.</summary>
     public DifficultyMode currentDifficultMode
     {
         get => current ?? LastChoice;
         set
         {
-            current = value;
-            UpdateView();
+            Show(value);
+            if (isForOneSong)
+            {
+                return;
+            }
+
+            LevelController.ins?.ChosenDifficulty = value;
+            foreach (var other in World.Current.Scenes.FindAll<SelectMode>().Where(other => other != this && !other.isForOneSong))
+            {
+                other.Show(other.LastChoice);
+            }
         }
     }
 
     public void NextMode() => Step(1);
 
     public void PreviousMode() => Step(-1);
+
+    public void Step(int by)
+    {
+        currentDifficultMode = (DifficultyMode)(((int)currentDifficultMode + by + ModeCount) % ModeCount);
+        AdsManager.ins?.ShowAdsAndLoading(false, null, null);
+    }
 
     public void OnClickCurrentMode()
     {
@@ -57,23 +75,15 @@ public sealed class SelectMode : Component
     public void SetStatus(bool unlocked)
     {
         isUnlockHardMode = unlocked;
-        currentDifficultMode = LastChoice;
+        Show(LastChoice);
     }
 
     protected override void Start() => UpdateView();
 
-    private void Step(int by)
+    private void Show(DifficultyMode mode)
     {
-        currentDifficultMode = (DifficultyMode)(((int)currentDifficultMode + by + ModeCount) % ModeCount);
-        LevelController.ins?.ChosenDifficulty = currentDifficultMode;
-
-        // What is chosen in one row of a list holds for all of them.
-        foreach (var other in World.Current.Scenes.FindAll<SelectMode>().Where(other => other != this))
-        {
-            other.currentDifficultMode = other.LastChoice;
-        }
-
-        AdsManager.ins?.ShowAdsAndLoading(false, null, null);
+        current = mode;
+        UpdateView();
     }
 
     private void UpdateView()

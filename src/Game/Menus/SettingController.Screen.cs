@@ -11,116 +11,29 @@ public sealed partial class SettingController
     private const float SensitivityStep = 0.1f;
 
     public Text txtDelayTime = null!;
-
-    public CheckBoxAnimation settingSFX = null!;
-    public CheckBoxAnimation settingMusic = null!;
-    public CheckBoxAnimation settingVibration = null!;
-    public CheckBoxAnimation settingOpponentNote = null!;
-    public CheckBoxAnimation settingShowRating = null!;
-    public CheckBoxAnimation settingShowCombo = null!;
-    public CheckBoxAnimation settingShowNoteSplash = null!;
-    public CheckBoxAnimation settingShowFlashLight = null!;
-    public CheckBoxAnimation settingShowFPS = null!;
-    public CheckBoxAnimation settingShowSongLength = null!;
-    public CheckBoxAnimation settingShowHUD = null!;
-    public CheckBoxAnimation settingGunSFX = null!;
-
     public Text txtSkyrailPlayerSensitivity = null!;
+
+    private readonly Dictionary<SettingSwitch, CheckBoxAnimation> boxes = [];
+
+    /// <summary>From now on this box shows the switch.</summary>
+    public void Bind(SettingSwitch setting, CheckBoxAnimation box) => boxes[setting] = box;
 
     public void RefreshView()
     {
-        settingSFX.Init(isSfxOn);
-        settingMusic.Init(isBgMusicOn);
-        settingVibration.Init(isVibration);
-        settingOpponentNote.Init(isDisplayOpNote);
-        settingShowRating.Init(IsShowRating);
-        settingShowCombo.Init(IsShowCombo);
-        settingShowNoteSplash.Init(IsShowNoteSplash);
-        settingShowFlashLight.Init(isFlashLightEnable);
-        settingShowFPS.Init(IsShowFPS);
-        settingShowSongLength.Init(IsShowSongLength);
-        settingShowHUD.Init(IsShowHUD);
-        settingGunSFX.Init(IsGunSFXOn);
+        foreach (var (setting, box) in boxes)
+        {
+            box.Init(setting.IsOn);
+        }
+
         ShowDelayTime();
         ShowSensitivity();
     }
 
-    public void OnSfxClick()
+    public void OnSwitchClick(SettingSwitch setting)
     {
-        isSfxOn = !isSfxOn;
-        settingSFX.Toggle();
-        AudioManager2.Instance.EffectOn(isSfxOn);
+        boxes[setting].Toggle();
+        setting.Flip();
     }
-
-    public void OnBgMusicClick()
-    {
-        isBgMusicOn = !isBgMusicOn;
-        settingMusic.Toggle();
-        AudioManager2.Instance.MusicOn(isBgMusicOn);
-    }
-
-    public void OnVibrationClick()
-    {
-        isVibration = !isVibration;
-        settingVibration.Toggle();
-        ApplySetting();
-    }
-
-    public void OnDisPlayOpNoteClick()
-    {
-        isDisplayOpNote = !isDisplayOpNote;
-        settingOpponentNote.Toggle();
-    }
-
-    public void OnShowRatingClick()
-    {
-        IsShowRating = !IsShowRating;
-        settingShowRating.Toggle();
-    }
-
-    public void OnShowComboClick()
-    {
-        IsShowCombo = !IsShowCombo;
-        settingShowCombo.Toggle();
-    }
-
-    public void OnShowNoteSplashClick()
-    {
-        IsShowNoteSplash = !IsShowNoteSplash;
-        settingShowNoteSplash.Toggle();
-    }
-
-    public void OnShowFlashLightClick()
-    {
-        isFlashLightEnable = !isFlashLightEnable;
-        settingShowFlashLight.Toggle();
-    }
-
-    public void OnShowFPSClick()
-    {
-        IsShowFPS = !IsShowFPS;
-        settingShowFPS.Toggle();
-    }
-
-    public void OnShowSongLengthClick()
-    {
-        IsShowSongLength = !IsShowSongLength;
-        settingShowSongLength.Toggle();
-    }
-
-    public void OnShowHUDClick()
-    {
-        IsShowHUD = !IsShowHUD;
-        settingShowHUD.Toggle();
-    }
-
-    public void OnGunSFXClick()
-    {
-        IsGunSFXOn = !IsGunSFXOn;
-        settingGunSFX.Toggle();
-    }
-
-    public void OnNoteDirectionClick() => CurrentNoteDirection = CurrentNoteDirection == 1 ? 0 : 1;
 
     public void OnAddDelayTime() => MoveDelayTime(DelayStep);
 

@@ -6,13 +6,11 @@ namespace Bopster;
 /// One row of a song list: shows a song with its stars, its lock, difficulty and side, unlocks it by reward cards and
 /// starts it. The rows of the other play modes derive from it and replace what is theirs.
 /// </summary>
-public class SongUI : Component
+public partial class SongUI : Component
 {
     public Text? indexTxt;
     public Text? songNameTxt;
     public Text? singerTxt;
-    public Text? numVoteTxt;
-    public Text? rankText;
     public SceneObject[] Stars = [];
     public TabHeader? favoriteStar;
     public SceneObject? guildText;
@@ -70,24 +68,6 @@ public class SongUI : Component
         UpdateSelectModeStatus();
     }
 
-    /// <summary>Shows loose values; such a row can't start a song.</summary>
-    public void SetInfo(string indexText, string songName, string singer, int stars, string songId, int adsRemaining, bool isFavourite, bool isUnlocked, int adsToUnlock)
-    {
-        song = null;
-        SetValues(indexText, songName, singer, stars, songId, adsRemaining, isFavourite, isUnlocked, adsToUnlock);
-        UpdateSelectModeStatus();
-    }
-
-    /// <summary>Binds a song to a cell that stands outside the list.</summary>
-    public void updateInfo(Song song)
-    {
-        this.song = song;
-        songID = song.id;
-        SetText(songNameTxt, song.songName);
-        SetText(singerTxt, song.singer);
-        avatar?.Sprite = SongDiscAvatar.ins?.getAvatar(songID) ?? song.opCharacterIcon;
-    }
-
     public void Play() => PlaySong();
 
     /// <summary>Under which this list keeps a song's unlock and its cards.</summary>
@@ -126,23 +106,6 @@ public class SongUI : Component
     {
         totalNumAdsToUnlock = cost;
         SetUnlockStatus(false, cost - GameStatic.ins!.getNumberAdsOfSong(RecordKey));
-    }
-
-    public void SetVoteNumber(int count)
-    {
-        numVoteTxt?.Object.SetActive(true);
-        rankText?.Object.SetActive(false);
-        SetText(numVoteTxt, count + " Yêu cầu");
-    }
-
-    /// <summary>Scores stay on this machine, so there is no board to show.</summary>
-    public void ShowLeaderBoard()
-    {
-    }
-
-    /// <summary>Packs are fetched when a song starts, none by hand.</summary>
-    public void DownloadSong()
-    {
     }
 
     /// <summary>Shows the first of some stars and hides the others.</summary>

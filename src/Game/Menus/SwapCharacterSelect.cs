@@ -4,7 +4,7 @@ namespace Bopster;
 /// Chooses the side from which a song is sung: the player's own singer, or the opponent, who is unlocked for each song
 /// by one reward card.
 /// </summary>
-public sealed class SwapCharacterSelect : Component
+public sealed partial class SwapCharacterSelect : Component
 {
     /// <summary>How much is seen of who doesn't sing. Dark would mean locked.</summary>
     private const float Pale = 0.42f;
@@ -63,18 +63,6 @@ public sealed class SwapCharacterSelect : Component
             static () => Notices.TellSkipped("The other side"),
             true,
             gift: asked.singer + "'s side");
-    }
-
-    public void SwapCharacter()
-    {
-        if (isSwapCharacter)
-        {
-            SelectChar1();
-        }
-        else
-        {
-            SelectChar2();
-        }
     }
 
     private void Select(bool opponent, float seconds = ChangeSeconds)

@@ -16,7 +16,7 @@ public sealed class WeekSelectItem : Component
 /// Shows one story week at a time, with its songs, its singer, its score and its lock, and steps through the weeks.
 /// The scene around it starts the shown week.
 /// </summary>
-public sealed class WeekSelect : Component
+public sealed partial class WeekSelect : Component
 {
     private static readonly PerRun<WeekSelect?> Current = new(static () => null);
 
@@ -37,8 +37,6 @@ public sealed class WeekSelect : Component
     private bool isLoading;
 
     public static WeekSelect? ins => Current.Value;
-
-    public IReadOnlyCollection<WeekSelectItem> listWeekSelectItem => items.Values;
 
     private static LevelController Level => LevelController.ins!;
 
@@ -130,7 +128,8 @@ public sealed class WeekSelect : Component
     protected override void OnWake()
     {
         Current.Value = this;
-        if (Level.currentWeek <= 0)
+        // The song that was sung last may belong to no week of a story.
+        if (Level.currentWeek <= 0 || Level.currentWeek > Level.GetMaxWeekLocal())
         {
             Level.currentWeek = Math.Min(LevelController.GetCurrentWeekUnlock(), Level.GetMaxWeek());
         }
@@ -140,7 +139,7 @@ public sealed class WeekSelect : Component
     {
         title?.Content = Level.PlayMode.Title.ToUpperInvariant();
 
-        // Who comes back from a song finds the sheet written at once.
+        // The others are made later, one in a frame.
         MakeWeek(Level.currentWeek);
         if (!UpdateWeek())
         {

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The boosts that are packed. They wait for a song in which they help, also while the game is closed; that song uses them up,
 /// however it ends.
 /// </summary>
-public static class ActiveBoostFlags
+public static partial class ActiveBoostFlags
 {
     /// <summary>Lists those that no song has used yet.</summary>
     private const string WaitingKey = "packed-boosts";
@@ -18,18 +18,6 @@ public static class ActiveBoostFlags
     {
         get => IsActive(BoostType.Health);
         set => Set(BoostType.Health, value);
-    }
-
-    public static bool speedDownActive
-    {
-        get => IsActive(BoostType.SpeedDown);
-        set => Set(BoostType.SpeedDown, value);
-    }
-
-    public static bool speedUpActive
-    {
-        get => IsActive(BoostType.SpeedUp);
-        set => Set(BoostType.SpeedUp, value);
     }
 
     public static bool ghostTapActive
@@ -70,6 +58,9 @@ public static class ActiveBoostFlags
         _ => true,
     });
 
+    /// <summary>The boost is packed, and helps in the current mode.</summary>
+    public static bool IsHelping(BoostType boost) => IsActive(boost) && HelpsHere(boost);
+
     /// <summary>The music begins: what helps now won't be there for another song.</summary>
     public static void Use()
     {
@@ -97,7 +88,7 @@ public static class ActiveBoostFlags
         InUse.Value.Clear();
     }
 
-    private static float FactorOf(BoostType boost, float factor) => IsActive(boost) && HelpsHere(boost) ? factor : 1;
+    private static float FactorOf(BoostType boost, float factor) => IsHelping(boost) ? factor : 1;
 
     private static void KeepWaiting()
     {

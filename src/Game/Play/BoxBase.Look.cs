@@ -72,6 +72,14 @@ public sealed partial class BoxBase
         }
     }
 
+    /// <summary>Draws a note that was not pressed yet so far behind the place where it is.</summary>
+    internal void DrawBack(float way)
+    {
+        var place = Transform.Position - new Vector3(0, Heading * way, 0);
+        icon?.Transform.Position = place;
+        lineObj?.Transform.Position = place;
+    }
+
     private void ShowLaneSprites()
     {
         bool isPlayerLook = !isOpponent || controller!.IsOpNoteSameWithPlayer();

@@ -78,9 +78,6 @@ public sealed partial class BoxBase : Component
     // It was pressed only after its end had passed, so nothing of it was held.
     private bool isPressedTooLate;
 
-    /// <summary>Scoring units of the note: one for a tap, one for each note length that was held.</summary>
-    public int TotalTouchedNotes => IsLongNote() ? (int)MathF.Ceiling(heldLength / GameSettings.NOTE_SIZE) : 1;
-
     public bool isNoteDownToUp => side.isUpward;
 
     /// <summary>Where the note is going: 1 upwards, -1 downwards. Its length hangs behind it.</summary>

@@ -17,7 +17,7 @@ public partial class GameController
             level.EndSong();
             if (level.currentScore == 0)
             {
-                // What a story's first songs have brought tonight is no best to beat.
+                // The best from before this row of songs. At its later songs the stored one may be its own sum.
                 DataTransaction.Instance.bestBefore = GameStatic.getHighScore(level.HighScoreKey);
             }
 
@@ -42,7 +42,7 @@ public partial class GameController
         animationRoutine = StartRoutine(PlayEndAnimations());
     }
 
-    // What will happen in the closing scene is earned as well, whether the player watches it or not.
+    // Badges for moments of the closing scene count from its start, also when the player skips it.
     private void KeepMomentsOfEnd()
     {
         foreach (var happening in mapData.listEndAnimation.SelectMany(static piece => piece.Get<Animator>()?.Controller?.States[0].Clip.Events ?? []))
@@ -109,7 +109,7 @@ public partial class GameController
     }
 
     /// <summary>
-    /// What the player asks for in a pause: the song from its start. Who has sung nothing yet only goes on. A mode that can't begin
+    /// What the player asks for in a pause: the song from its start. Before the first note it only ends the pause. A mode that can't begin
     /// again in its place loads its scene anew.
     /// </summary>
     public virtual void SingAgain()
@@ -137,7 +137,7 @@ public partial class GameController
         MatchRecorder = CreateMatchRecorder(musicController.currentSong);
         LevelController.ins?.numRevival = 0;
         ResetGame();
-        GoBackTo(musicController.currentSong.startTime);
+        GoBackTo(musicController.StartSeconds);
         SetStageBack();
         musicController.musicPlayer.SetVolume(isVoice: true, 1);
         undyingUntilTime = 0;
@@ -152,7 +152,7 @@ public partial class GameController
     // What has happened on the stage in the song will happen again.
     private void SetStageBack()
     {
-        float start = musicController.currentSong.startTime;
+        float start = musicController.StartSeconds;
         stageBefore?.Restore();
         SetMapZoom(0, 0);
         SetCameraZoom(0, 0);

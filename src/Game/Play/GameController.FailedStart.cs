@@ -36,7 +36,7 @@ public partial class GameController
         }
     }
 
-    // Half a stage, and a display that counts nothing, are no sight.
+    // The start may have failed with only half of the stage built, so neither that nor the display is shown.
     private void HideWhatIsThere()
     {
         foreach (var part in (SceneObject[])[background, worldGame, gameUI.Object])

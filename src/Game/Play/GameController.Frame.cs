@@ -213,7 +213,7 @@ public partial class GameController
 
     private static IEnumerable<Character> SingersOnBeat(MapData stage)
     {
-        // Who was exchanged during the song stands on the stage still, but in none of its places.
+        // A singer that was exchanged during the song still stands on the stage, but in none of these places.
         Character?[] places = [stage.myPlayer, stage.opPlayer, .. stage.myPlayers, .. stage.opPlayers, stage.girlFriendPlayer];
         return places.OfType<Character>().Union(stage.Object.GetAllInChildren<Character>(hidden: true));
     }
@@ -302,7 +302,7 @@ public partial class GameController
         GenerateBoostLuckyStar();
     }
 
-    // Only one countdown may run: two would start the music twice. Who pauses before the song is there starts it by going on.
+    // Only one countdown may run: two would start the music twice. After a pause during the loading, the end of the pause starts the song.
     private void StartPlay(bool isResumed)
     {
         if (gameState == GameState.PAUSE)
@@ -377,7 +377,7 @@ public partial class GameController
         return time;
     }
 
-    // Nobody can sing to a song that has fallen silent. Whoever goes on all the same is not stopped again.
+    // Pauses the song once when the last sound device is lost. If the player goes on without sound, it is not paused again.
     private void WaitForSound()
     {
         bool isLost = AudioMixer.Shared.IsLost;

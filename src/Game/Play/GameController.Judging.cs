@@ -9,7 +9,7 @@ public partial class GameController
     private static readonly Vector3 JudgementTextPlace = new(0, -2, 0);
     private const float JudgementTextScale = 1.3f;
 
-    /// <summary>So much lower, as long as the letters of the keys are there to be learnt.</summary>
+    /// <summary>So much lower, as long as the letters of the keys are there to be learnt. In a wide window they stand below those anyway.</summary>
     private static readonly Vector3 BelowKeys = new(0, -0.24f, 0);
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
@@ -41,6 +41,9 @@ public partial class GameController
     public int badCount { get => MatchRecorder.BadCount; set => MatchRecorder.BadCount = value; }
 
     public int missCount { get => MatchRecorder.MissCount; set => MatchRecorder.MissCount = value; }
+
+    /// <summary>Newer words lie on older ones, and however many there were, all of them lie under the display and its panels.</summary>
+    protected virtual int WordsOrder => LowestTextOrder + (textEffectOrder % TextOrders);
 
     /// <summary>The judgement by a note's distance from the perfect line.</summary>
     public virtual BoxState GetBoxTouchState(BoxBase box)
@@ -190,10 +193,8 @@ public partial class GameController
             older.Get<TextScoreBonusEffect>()?.GiveWay();
         }
 
-        // Newer words lie on older ones, and however many there were, all of them lie under the display and its panels.
-        int order = LowestTextOrder + (textEffectOrder % TextOrders);
         var words = GetTextScoreEffect();
-        words.Transform.Position = Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
-        words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, order);
+        words.Transform.Position = !PlayLayout.IsWide && Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
+        words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, WordsOrder);
     }
 }

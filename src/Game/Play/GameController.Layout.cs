@@ -164,19 +164,6 @@ public partial class GameController
     {
     }
 
-    /// <summary>Exchanges the tap area while the song goes on.</summary>
-    public void ChangeTapArea(Template template)
-    {
-        tTapArea = Exchange(tTapArea!, template);
-        if (HasUpperLine)
-        {
-            tTapArea2 = Exchange(tTapArea2!, gDefaultPerfectArea ?? template);
-        }
-
-        InitPerfectArea();
-        OnTapAreaChanged();
-    }
-
     /// <summary>The lane nearest to a place; the lower one when two are as near, -1 without lanes.</summary>
     public int GetLanePress(float x)
     {
@@ -265,15 +252,6 @@ public partial class GameController
         area.SetActive(false);
         area.SetParent(Object, keepWorld: false);
         area.Transform.Position = position;
-        musicController.AddToList(area);
-        return area.Transform;
-    }
-
-    private Transform Exchange(Transform old, Template template)
-    {
-        var area = template.Create(old.Object.Parent!, old.Position);
-        musicController.RemoveFromList(old.Object);
-        old.Object.Destroy();
         musicController.AddToList(area);
         return area.Transform;
     }

@@ -189,7 +189,7 @@ public partial class GameController
                 createdInRow.Add(CreateBox(
                     start, group.num, group.length, group.speed, drawnLength, isPlayer, (id + extra) % LaneCount, isShown, tag, group.midi));
                 generatedBoxCount--;
-                }
+            }
         }
 
         if (isPlayer)

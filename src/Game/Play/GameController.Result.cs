@@ -6,8 +6,8 @@ public partial class GameController
     private const int BestTop = 1;
     private const int WorstTop = 99;
 
-    /// <summary>Half a song of good notes comes last, one of three stars among the first tenth.</summary>
-    private const float LowestRank = 240;
+    /// <summary>Whoever hits every note, but only COOL, comes last.</summary>
+    private const float LowestRank = 200;
 
     /// <summary>The record of this play.</summary>
     public virtual MatchRecorder MatchRecorder { get; set; } = new();

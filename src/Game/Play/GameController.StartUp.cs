@@ -348,7 +348,8 @@ public partial class GameController
         get()!.Object.SetActive(true);
     }
 
-    // Who was chosen to sing a song against themselves sings it against Pip, whose place they have taken. Two players have chosen their sides.
+    // When the same singer stands on both sides, the one on the side that the player doesn't sing is exchanged for Pip. In a battle it is
+    // the first player's.
     private IEnumerator PartDoubles(MapData stage)
     {
         if (stage.myPlayer?.icon is { } face && face == stage.opPlayer?.icon)
@@ -359,7 +360,7 @@ public partial class GameController
         }
     }
 
-    // Who was chosen to sing can't sit and listen as well; a friend whom the player has chosen stays in any case.
+    // The companion goes when the same character sings in this song, unless the player has chosen that companion.
     private static void CallAwayCompanion(MapData stage)
     {
         if (stage.girlFriendPlayer is { icon: { } face } companion

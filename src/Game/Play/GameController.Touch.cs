@@ -62,7 +62,7 @@ public partial class GameController
 
             if (gameState == GameState.GAME_OVER)
             {
-                // That press has lost the song. What came with it comes too late.
+                // The press just handled has lost the song, so the other touches of this frame are dropped.
                 touchAge = 0;
                 return;
             }
@@ -233,7 +233,7 @@ public partial class GameController
     public virtual void MissPressButton(int lane, bool isUpward)
     {
         PlayTouchAnim(lane, isUpward);
-        if (ActiveBoostFlags.ghostTapActive || (luckyItems?.IsNotLoseHpWhenTouchWrong() ?? false))
+        if (ActiveBoostFlags.IsHelping(BoostType.GhostTap) || (luckyItems?.IsNotLoseHpWhenTouchWrong() ?? false))
         {
             return;
         }
@@ -298,13 +298,13 @@ public partial class GameController
         currentTouched.AddRange(met);
     }
 
-    // A mouse can't be in two lanes, so its click takes what comes at the same moment as well.
+    // A mouse can't be in two lanes, so its click takes what comes there at the same moment as well.
     private void LinkToTwin(BoxBase note)
     {
         foreach (var twin in Notes)
         {
             if (note.relationshipBox is null && twin is { relationshipBox: null, isTouched: false } && twin != note
-                && twin.noteStartTime == note.noteStartTime && IsForTouch(twin) && twin.IsMustTouch())
+                && twin.side == note.side && twin.noteStartTime == note.noteStartTime && IsForTouch(twin) && twin.IsMustTouch())
             {
                 (note.relationshipBox, twin.relationshipBox) = (twin, note);
             }

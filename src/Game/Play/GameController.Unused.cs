@@ -86,4 +86,26 @@ public partial class GameController
         gameSpeed = factor;
         return true;
     }
+
+    /// <summary>Exchanges the tap area while the song goes on.</summary>
+    public void ChangeTapArea(Template template)
+    {
+        tTapArea = Exchange(tTapArea!, template);
+        if (HasUpperLine)
+        {
+            tTapArea2 = Exchange(tTapArea2!, gDefaultPerfectArea ?? template);
+        }
+
+        InitPerfectArea();
+        OnTapAreaChanged();
+    }
+
+    private Transform Exchange(Transform old, Template template)
+    {
+        var area = template.Create(old.Object.Parent!, old.Position);
+        musicController.RemoveFromList(old.Object);
+        old.Object.Destroy();
+        musicController.AddToList(area);
+        return area.Transform;
+    }
 }

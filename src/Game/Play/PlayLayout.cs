@@ -22,6 +22,9 @@ public static class PlayLayout
     private const float LeastRoom = 5.8f;
     private const float FullRoom = 12;
 
+    /// <summary>So much of it a scenery fills in a wide window, wherever the camera looks.</summary>
+    private const float SceneryRoom = 24.6f;
+
     public static bool IsWide => Screen.Shared.Aspect >= WideAspect;
 
     /// <summary>Half the height of what the camera sees.</summary>
@@ -30,11 +33,17 @@ public static class PlayLayout
     public static float CameraX => IsWide ? LanesEnd - HalfWidth : -Strip / 2;
 
     /// <summary>The middle of the room that the singers have, where the camera's looks are centred.</summary>
-    public static float StageX => IsWide ? (Margin / 2) - HalfWidth : 0;
+    public static float StageX => IsWide ? ((Margin - Beside) / 2) - HalfWidth : 0;
 
     /// <summary>How near a wide window comes to the singers: 0 as near as an upright one, 1 as near as possible.</summary>
     public static float Nearness =>
-        IsWide ? Math.Clamp(((2 * HalfWidth) - HalfLanesWidth - LanesEnd - LeastRoom) / (FullRoom - LeastRoom), 0, 1) : 0;
+        IsWide ? Math.Clamp((RoomAtLeft - Beside - LeastRoom) / (FullRoom - LeastRoom), 0, 1) : 0;
+
+    /// <summary>World units between the left edge of the picture and the lanes.</summary>
+    public static float RoomAtLeft => HalfWidth - CameraX - HalfLanesWidth;
+
+    /// <summary>So much larger than it was drawn a scenery has to be in a very wide window.</summary>
+    public static float SceneryScale => IsWide ? Math.Max(1, RoomAtLeft / SceneryRoom) : 1;
 
     /// <summary>What keeps its place in the picture when the camera comes nearer: the lanes, or their left side where a mode shows something beside them.</summary>
     public static float ZoomX => GameController.THIS is { StripBesideLanes: > 0 } ? -HalfLanesWidth : IsWide ? LanesEnd : 0;
@@ -44,8 +53,10 @@ public static class PlayLayout
 
     public static float HalfFloorWidth => IsWide ? LanesEnd : HalfWidth;
 
-    // An upright window makes room for it; a wide one has enough.
-    private static float Strip => IsWide ? 0 : GameController.THIS?.StripBesideLanes ?? 0;
+    // What a mode shows beside the lanes. An upright window makes room for it; in a wide one the singers do.
+    private static float Beside => GameController.THIS?.StripBesideLanes ?? 0;
+
+    private static float Strip => IsWide ? 0 : Beside;
 
     private static float LanesEnd => HalfLanesWidth + Margin;
 

@@ -1,56 +1,95 @@
 namespace Bopster;
 
 /// <summary>
-/// The badges that a song has brought. They fall over the singers, the last row lowest, and take no press: panels and their buttons,
-/// the lit lanes and the sign after a song stay free.
+/// The badges that a song has brought. They fall over the singers and leave their faces free: the last row comes down on the coats, the
+/// others stay above the heads. They take no press: panels and their buttons, the lit lanes and the sign after a song stay free.
 /// </summary>
 internal static class BadgeNotice
 {
     public const int Order = 210;
 
-    /// <summary>One stands alone and large; more go into two columns.</summary>
+    /// <summary>One stands alone and is wider; more go into two columns.</summary>
     private const float Width = 526;
     private const float WidthAlone = 620;
-    private const float ScaleAlone = 1.25f;
     private const float Height = 190;
     private const float Gap = 4;
+
+    /// <summary>
+    /// Where the last row stands, from the middle of the picture, and how much higher than usual the others do. After a song that was lost
+    /// somebody sits there alone, and is larger.
+    /// </summary>
+    private const float CoatsY = 41;
+    private const float Faces = 282;
+    private const float LoserCoatY = -135;
+    private const float LoserFace = 617;
+    private const float WideCoatsY = -504;
+    private const float WideFaces = 525;
 
     private const float SecondsBetween = 0.12f;
 
     private static readonly Color Gold = Color.Hex("#FFD35C");
 
-    public static void Add(Scene scene)
+    /// <summary>Tells what is earned here.</summary>
+    public static void Add(Scene scene, bool isAfterLoss = false)
     {
-        var picture = Ui.Canvas("badges", Order);
-        var canvas = picture.Object;
-        canvas.Group().IsTouchable = false;
-        var place = PlayDisplay.Group(canvas, "place", new(Anchor.Center, new(0, 94), 0.59f), new(Anchor.Left + new Vector2(0.33f, 0), new(-100, -372), 0.95f));
-        var rows = Ui.Layout(place, LayoutKind.Grid, Gap, "rows").Place(Anchor.Bottom, 0, 0, (2 * Width) + Gap, 0);
-        int fallen = 0, expected = 0;
-        var notice = place.Add<AchievementNotificationController>(n =>
-        {
-            n.collectedAchievementContainer = rows.Transform;
-            n.collectedAchievementTemplate = new Template("badge", BuildNext);
-            n.makeRoom = MakeRoom;
-        });
-        scene.Add(canvas);
+        var notice = Build(
+            scene,
+            new(Anchor.Center, new(0, isAfterLoss ? LoserCoatY : CoatsY), 0.59f),
+            new(Anchor.Left + new Vector2(0.33f, 0), new(-100, WideCoatsY), 0.95f),
+            isAfterLoss ? LoserFace : Faces,
+            WideFaces);
         scene.Add("achievements").Add<AchievementEventHandler>(h =>
         {
             h.achievementNotificationController = notice;
             h.achievementCollection = AchievementCollection.Load();
         });
+    }
+
+    /// <summary>Tells what was earned when the game was last played, if nobody has told it: above the cards of the menu.</summary>
+    public static void AddBelated(Scene scene)
+    {
+        var notice = Build(scene, new(Anchor.Top, new(0, -228), 0.59f), new(Anchor.Top, new(0, -263), 0.8f));
+        scene.Add("belated badges").Add(new BelatedAchievements { Notification = notice });
+    }
+
+    /// <param name="uprightFaces">How much higher than usual all rows but the last stand in an upright window.</param>
+    /// <param name="wideFaces">The same in a wide one.</param>
+    private static AchievementNotificationController Build(
+        Scene scene, WindowRect.Place upright, WindowRect.Place wide, float uprightFaces = 0, float wideFaces = 0)
+    {
+        var picture = Ui.Canvas("badges", Order);
+        var canvas = picture.Object;
+        canvas.Group().IsTouchable = false;
+        var place = PlayDisplay.Group(canvas, "place", upright, wide);
+        var rows = Ui.Holder(place, "rows").Place(Anchor.Center, 0, 0, 0, 0).Transform;
+        int fallen = 0, expected = 0;
+        float faces = 0;
+        var notice = place.Add<AchievementNotificationController>(n =>
+        {
+            n.collectedAchievementContainer = rows;
+            n.collectedAchievementTemplate = new Template("badge", BuildNext);
+            n.makeRoom = MakeRoom;
+        });
+        scene.Add(canvas);
+        return notice;
 
         SceneObject BuildNext()
         {
             int number = fallen++;
-            return Build(SecondsBetween * number, isInMiddle: number > 0 && number == expected - 1 && number % 2 == 0);
+            int rowsBelow = ((expected + 1) / 2) - 1 - (number / 2);
+            bool isInMiddle = number % 2 == 0 && number == expected - 1;
+            float x = isInMiddle ? 0 : (number % 2 == 0 ? -1 : 1) * (Width + Gap) / 2;
+            float y = (rowsBelow * (Height + Gap)) + (rowsBelow > 0 ? faces : 0) + (Height / 2);
+            return Build(SecondsBetween * number).Place(Anchor.Center, x, y, expected == 1 ? WidthAlone : Width, Height);
         }
 
         void MakeRoom(int count)
         {
             (fallen, expected) = (0, count);
-            rows.CellSize = new(count == 1 ? WidthAlone : Width, Height);
-            rows.Transform.LocalScale = new(count == 1 ? ScaleAlone : Math.Min(1, RoomAbove() / ((count + 1) / 2 * (Height + Gap))));
+            faces = count <= 2 ? 0 : PlayLayout.IsWide ? wideFaces : uprightFaces;
+            float scale = Math.Min(1, (RoomAbove() - faces) / ((count + 1) / 2 * (Height + Gap)));
+            faces /= scale;
+            rows.LocalScale = new(scale);
         }
 
         // From where the lowest row stands up to the edge of the picture.
@@ -61,12 +100,10 @@ internal static class BadgeNotice
         }
     }
 
-    /// <param name="isInMiddle">It has the last row for itself.</param>
-    private static SceneObject Build(float after, bool isInMiddle)
+    private static SceneObject Build(float after)
     {
         var item = Ui.Holder(null, "badge");
-        float aside = isInMiddle ? (Width + Gap) / 2 : 0;
-        var falling = Ui.Holder(item, "falling").Stretch(aside, 0, -aside, 0);
+        var falling = Ui.Holder(item, "falling").Stretch();
         MenuParts.Arrive(falling, 0, 80, after);
         var ground = Ui.Image(falling, "achievements/notice").Stretch();
         ground.Object.Add<PopIn>(p => (p.after, p.sound) = (after, "badge"));

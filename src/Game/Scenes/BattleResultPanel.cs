@@ -14,6 +14,7 @@ internal static class BattleResultPanel
         Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, 536, 446);
         Ui.Image(card, "result/stitches").Place(Anchor.Center, 0, -12);
         var result = panel.Add<TwoBopsterGameResult>();
+        panel.Add<MenuKeys>();
 
         // The second player's block stands above, as in the play.
         bool isFirstBelow = LevelController.ins!.isSelectPlayer1;

@@ -68,13 +68,18 @@ internal static class BattleSongsScene
         detail.character2 = Head(window, "Upper", 180);
         Piece(window, "battle/card-lower").Place(Anchor.Center, 0, -5);
         detail.character1 = Head(window, "Lower", 0);
-        MenuParts.Area(card, "UpperSinger", detail.ChangePlaces).Place(Anchor.Center, 0, 160, WindowWidth, 270);
+        Button[] singers =
+        [
+            MenuParts.Area(card, "UpperSinger", detail.ChangePlaces).Place(Anchor.Center, 0, 160, WindowWidth, 270),
+            MenuParts.Area(card, "LowerSinger", detail.ChangePlaces).Place(Anchor.Center, 0, -135, WindowWidth, 320),
+        ];
         Piece(card, "battle/card-frame");
         Piece(card, "battle/card-band").Place(Anchor.Center, 0, 5);
         var upperMark = Mark("battle/mark-second", 156, 274);
         upperMark.Transform.Angle = 180;
         Mark("battle/mark-first", -156, -258);
-        MenuParts.Round(card, "battle/swap", "ChangePlaces", detail.ChangePlaces).Place(Anchor.Center, -190, -30, 84, 89);
+        var swap = MenuParts.Round(card, "battle/swap", "ChangePlaces", detail.ChangePlaces).Place(Anchor.Center, -190, -30, 84, 89);
+        Array.ForEach(singers, singer => singer.ForKeys = swap);
         for (int lane = 0; lane < 4; lane++)
         {
             const float KeySize = 46, KeyGap = 55;

@@ -25,7 +25,7 @@ internal static class ChallengeResultScene
         RoadButton(row, road).Place(Anchor.Center, -60, -58);
     }
 
-    // Whoever sits on the panel of a lost song sits on that of a lost level too, a little higher.
+    // The singer who sits on the panel of a lost song is moved to the panel of this level, a little higher.
     private static void SeatLoser(ChallengeGameResultController controller)
     {
         var loser = controller.gGameOver!.Find("pip")!;
@@ -90,8 +90,13 @@ internal static class ChallengeResultScene
         return (label, conditions, offer);
     }
 
-    private static Button MainButton(SceneObject row, string label, Action clicked) =>
-        ResultPanels.Press(row, "menus/button-lantern-rest", label, clicked).Place(Anchor.Center, 0, 0, 340, 108).Lettered(ResultPanels.LabelSize);
+    // The card above it has the larger button, and is nothing to step into by one Enter.
+    private static Button MainButton(SceneObject row, string label, Action clicked)
+    {
+        var button = ResultPanels.Press(row, "menus/button-lantern-rest", label, clicked).Place(Anchor.Center, 0, 0, 340, 108).Lettered(ResultPanels.LabelSize);
+        button.IsFirstForKeys = true;
+        return button;
+    }
 
     private static Button RoadButton(SceneObject row, ChallengeController road) => MenuParts.Round(row, "menus/road", "road", road.Show);
 }

@@ -44,7 +44,7 @@ internal static class ChallengeSheet
         });
         return detail;
 
-        // Who has begun to play can't close it, not even with a tap beside it.
+        // Once the song is loading, a tap beside the sheet doesn't close it either.
         void Close()
         {
             if (detail.btnClose.IsInteractable)

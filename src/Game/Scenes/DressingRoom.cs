@@ -119,7 +119,7 @@ internal static class DressingRoom
         {
             if (shown != pickers[0] && pickers[0].nextButton is { Object.ActiveSelf: true } next)
             {
-                // Who has brought a song can sing it from every tab.
+                // When the room was opened from a song, every tab has the button that starts it.
                 shown.Open(next.Click);
             }
             else

@@ -31,7 +31,7 @@ internal static class GameResultScene
             c.gWeekClear = ResultPanels.BuildWeekClear(canvas, c);
         });
         Notices.Add(scene);
-        BadgeNotice.Add(scene);
+        BadgeNotice.Add(scene, isAfterLoss: !isWon);
         return controller;
     }
 

@@ -63,7 +63,7 @@ internal static class HomeScene
         MenuParts.Sway(Part("pip/pip-tail"), 7, 0.9f);
         Breathe(Part("lamplight"));
 
-        // Who has sung the whole story is greeted by what it was about.
+        // After the end of the story its beacon is lit on the title picture.
         Breathe(Part("beacon"));
         Part("beacon").Object.SetActive(LevelController.ins is { IsStoryTold: true });
         scene.Add(picture);

@@ -47,6 +47,7 @@ internal static class HubScene
         controller.Add(hub);
         scene.Add(controller);
         Notices.Add(scene);
+        BadgeNotice.AddBelated(scene);
         SupportScreen.AddNotice(scene);
         Arrangement.Of(canvas, wide =>
         {
@@ -154,10 +155,10 @@ internal static class HubScene
     private static SomethingWentWrong AddModeWarning(Scene scene)
     {
         var (panel, sheet) = MenuParts.Note(scene, "ModeWarning", 330);
-        var title = Ui.Text(sheet, "", 42, Palette.Ink, "Title").Heavy().Place(Anchor.Top, 0, -54);
+        Ui.Image(sheet, "menus/lock").Place(Anchor.Top, 0, 30, 110, 110).IsTouchable = false;
         var words = Ui.Text(sheet, "", 27, Palette.Ink).Stretch(60, 40, 60, 92);
         words.Wraps = true;
-        return panel.Add<SomethingWentWrong>(w => (w.txtTitle, w.txtContent) = (title, words));
+        return panel.Add<SomethingWentWrong>(w => w.txtContent = words);
     }
 
     // Small cards on a line, one for each mode that is switched on.

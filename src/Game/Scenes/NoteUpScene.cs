@@ -9,11 +9,13 @@ internal static class NoteUpScene
     /// <summary>In front of the stage, behind what is sung there.</summary>
     private const int SkyOrder = 50;
 
-    /// <summary>What is said of a hit stands on the rope, or on the stage when the lanes have a side of their own.</summary>
-    private const float RopeWordsY = 0.888f;
-    private const float RopeWordsScale = 0.68f;
-    private static readonly Vector2 StageWords = new(-7.1f, 2.6f);
-    private const float StageWordsScale = 1.25f;
+    /// <summary>What is said of a hit stands on the rope, at this share of half the picture's height, between the hooks of the places.</summary>
+    private const float WordsY = 0.894f;
+    private const float WordsScale = 0.56f;
+    private const float WordsApart = 1.71f;
+
+    /// <summary>By how much it was late or early ends there, between two places.</summary>
+    private static readonly Vector2 OffsetPlace = new(3.5f, -0.42f);
 
     public static void Build(Scene scene)
     {
@@ -21,9 +23,8 @@ internal static class NoteUpScene
         {
             play.bottom1Transform.LocalY = ExitY;
             play.gDefaultPerfectArea = UpperLine.Places;
-            play.defaultTextScoreBonusEffect = new("judgement", static () => PlayLayout.IsWide
-                ? Judgement.Build(StageWords, StageWordsScale)
-                : Judgement.Build(new(0, RopeWordsY * PlayLayout.CameraSize), RopeWordsScale));
+            play.defaultTextScoreBonusEffect = new("judgement", static () =>
+                Judgement.Build(new(0, WordsY * PlayLayout.CameraSize), WordsScale, WordsApart, OffsetPlace));
             play.worldGame.GetInChildren<LaneFloor>(hidden: true)!.ropeAbove = UpperLine.RopeAbove;
             PlaceDisplay(play);
         });

@@ -38,6 +38,7 @@ internal static class OwnSongPanel
         (name.Wraps, name.ShrinksToFit) = (true, true);
         MenuParts.Label(ticket, "Who sings it?", 25, Palette.SoftInk).Place(Anchor.BottomLeft, 26, 18, 244, 30);
         var difficulty = SongRow.AddDifficulty(ticket, Anchor.Right, -14, 0);
+        difficulty.isForOneSong = true;
         difficulty.SetStatus(unlocked: true);
         ticket.Object.SetActive(false);
         return (ticket.Object, name, difficulty);

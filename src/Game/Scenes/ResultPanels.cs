@@ -20,10 +20,10 @@ internal static class ResultPanels
     [
         new(0, -152, TableWidth, 20), Best(best),
         new(-180, -30, 130, 36, "hud/perfect"), new(-58, -30, 110, 36, "hud/good"), new(68, -30, 110, 36, "hud/cool"), new(192, -30, 110, 36, "hud/bad"),
-        new(-172, -112, 160, 30, "Misses"), new(0, -112, 160, 30, "Accuracy"), new(172, -112, 170, 30, "Best of the bay"),
+        new(-196, -112, 110, 30, "Misses"), new(-64, -112, 140, 30, "Accuracy"), new(134, -112, 236, 30, "In this bay"),
     ];
 
-    /// <summary>Who reached the end without a star has made it, and doesn't shine.</summary>
+    /// <summary>Without a star the headline is "You made it", otherwise "You shine".</summary>
     private static bool HasStar => GameResultSceneController.StarsFor(DataTransaction.Instance.gameAccuracy) > 0;
 
     public static SceneObject BuildResult(SceneObject canvas)
@@ -82,12 +82,23 @@ internal static class ResultPanels
         controller.btnReplay = Press(row, "menus/button-lantern-rest", "SING AGAIN", controller.OnBtnReplayClick).Place(Anchor.Center, 0, 56, 418, 110).Lettered(LabelSize).Object;
         (controller.btnUnlockAndReplay, controller.txtNumAdsRemain) = Locked(row, "SING AGAIN", 0, 418, controller.OnClickBtnUnlockAndReplay);
         controller.btnUnlockAndReplay.Transform.LocalY += 56;
-        MenuParts.Round(row, "menus/back", "home", scene.OnBtnHomeClick).Place(Anchor.Center, 0, -58);
+        MenuParts.Round(row, "menus/back", "home", GoBack).Place(Anchor.Center, 0, -58);
         BoostNotice(panel, scene, "ItemBoostUseAuto", "Juno brought tea. Twice the breath for this song!", static () => ActiveBoostFlags.healthActive = true);
         BoostNotice(panel, scene, "ItemGhostTappingBoostUseAuto", "The gulls look away. Wrong taps don't count this time!", static () => ActiveBoostFlags.ghostTapActive = true);
         BoostNotice(panel, scene, "ItemLuckyStarBoostUseAuto", "A lucky star comes along for this song!", static () => ActiveBoostFlags.luckyStarActive = true);
         panel.SetActive(false);
         return panel;
+
+        // On the sheet of the story one finds what the panel has advised.
+        void GoBack()
+        {
+            if (LevelController.ins!.gameMode == GameMode.StoryMode)
+            {
+                ModeSelectController.ReturnToStory();
+            }
+
+            scene.OnBtnHomeClick();
+        }
     }
 
     public static SceneObject BuildWeekClear(SceneObject canvas, GameResultSceneController scene)
@@ -127,15 +138,17 @@ internal static class ResultPanels
 
     private static SceneObject BuildSungShare(SceneObject panel)
     {
-        const float WayLength = 420, WayY = -34;
+        const float WayLength = 420, WayY = -34, Line = 27;
+        float extra = SungShare.EasierWay is null ? 0 : Line;
         var card = PlayDisplay.Group(panel, "sung", new(Anchor.Bottom, new(0, 362)), new(Anchor.Right, new(-420, 170), 1.3f));
-        Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, 0, 564, 176);
+        Ui.Image(card, "menus/panel").Place(Anchor.Center, 0, extra / 2, 564, 176 + extra);
         var way = Ui.Slider(card, "menus/slider-track", "menus/slider-fill", "menus/slider-knob").Place(Anchor.Center, -14, WayY, WayLength, 30);
         way.IsInteractable = false;
         Ui.Image(card, "menus/lighthouse").Place(Anchor.Center, (WayLength / 2) + 20, WayY + 20).Transform.LocalScale = new(0.34f);
         card.Add<SungShare>(sung =>
         {
-            sung.words = Ui.Text(card, "", 32, Palette.Ink).Heavy().Place(Anchor.Center, 0, 52);
+            sung.words = Ui.Text(card, "", 32, Palette.Ink).Heavy().Place(Anchor.Center, 0, 52 + extra);
+            sung.easier = Ui.Text(card, "", 22, Palette.SoftInk).Place(Anchor.Center, 0, 16 + extra);
             sung.advice = Ui.Text(card, "", 22, Palette.SoftInk).Place(Anchor.Center, 0, 16);
             sung.way = way;
             sung.flag = Ui.Image(way, "menus/flag").Rect;

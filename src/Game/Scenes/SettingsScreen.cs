@@ -37,21 +37,17 @@ public static class SettingsScreen
         SettingController settings = new();
         List<SceneObject> rows = [];
         AllMusic();
-        settings.settingMusic = Switch("Music in the menus", settings.OnBgMusicClick);
-        settings.settingSFX = Switch("Sounds", settings.OnSfxClick);
-        settings.settingGunSFX = Switch("Slingshot sounds", settings.OnGunSFXClick, RemoteSwitch.SHOOTING_GAME_MODE);
-        settings.settingVibration = Switch("Controller rumble", settings.OnVibrationClick, isOfUse: World.Current.Sources.Application.HasController);
-        settings.settingOpponentNote = Switch("The other singer's notes", settings.OnDisPlayOpNoteClick);
-        settings.settingShowNoteSplash = Switch("Sparks when you hit", settings.OnShowNoteSplashClick);
-        settings.settingShowFlashLight = Switch("Flashes of light", settings.OnShowFlashLightClick);
-        settings.settingShowHUD = Switch("Health and score", settings.OnShowHUDClick);
-        settings.settingShowRating = Switch("PERFECT, GOOD, COOL", settings.OnShowRatingClick);
-        settings.settingShowCombo = Switch("Hits in a row", settings.OnShowComboClick);
-        settings.settingShowSongLength = Switch("Time left in the song", settings.OnShowSongLengthClick);
-        settings.settingShowFPS = Switch("Frames per second (FPS)", settings.OnShowFPSClick);
+        foreach (var setting in SettingSwitch.All)
+        {
+            settings.Bind(setting, Switch(setting.Label, () => settings.OnSwitchClick(setting), IsOfUse(setting)));
+        }
+
         settings.txtDelayTime = Stepper("Notes come later by", settings.OnMinusDelayTime, settings.OnAddDelayTime);
-        settings.txtSkyrailPlayerSensitivity =
-            Stepper("Plank hop: drag speed", settings.OnMinusSkyrailPlayerSensitivity, settings.OnAddSkyrailePlayerSensitivity, RemoteSwitch.SKYRAIL_MODE);
+        settings.txtSkyrailPlayerSensitivity = Stepper(
+            "Plank hop: drag speed",
+            settings.OnMinusSkyrailPlayerSensitivity,
+            settings.OnAddSkyrailePlayerSensitivity,
+            ObjectEnableController.IsOn(RemoteSwitch.SKYRAIL_MODE));
         canvas.Add(settings);
         var write = MenuParts.Click(Ui.Button(sheet, "menus/button-teal-rest", "WRITE TO US", SupportScreen.Open, "WriteToUs")).Lettered(30);
         write.Place(Anchor.Bottom, 0, -36, 300, 84).Object.Add<CustomerSupportButton>();
@@ -76,12 +72,11 @@ public static class SettingsScreen
             }
         }
 
-        // A setting of a mode that is switched off has nothing to set yet, nor has one of a device that isn't there.
-        SceneObject Row(string label, RemoteSwitch? mode, bool isOfUse = true)
+        SceneObject Row(string label, bool isOfUse)
         {
             var row = Ui.Holder(sheet, label);
-            row.SetActive(isOfUse && (mode is not { } needed || ObjectEnableController.IsOn(needed)));
-            if (row.ActiveSelf)
+            row.SetActive(isOfUse);
+            if (isOfUse)
             {
                 rows.Add(row);
             }
@@ -91,9 +86,9 @@ public static class SettingsScreen
             return row;
         }
 
-        CheckBoxAnimation Switch(string label, Action clicked, RemoteSwitch? mode = null, bool isOfUse = true)
+        CheckBoxAnimation Switch(string label, Action clicked, bool isOfUse = true)
         {
-            var button = Ui.Make<Image>(Row(label, mode, isOfUse), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
+            var button = Ui.Make<Image>(Row(label, isOfUse), "Switch", image => image.Color = Color.Clear).Place(Anchor.Right, 8, 0, SwitchWidth, SwitchHeight);
             var control = MenuParts.Click(button.Object.Add<Button>(b => b.Bound.Add(clicked))).Reaching(RowWidth - SwitchWidth, 0, 0, 0);
             (control.IsRound, control.IsFirstForKeys) = (true, rows.Count == 1);
             return button.Object.Add<CheckBoxAnimation>(box =>
@@ -113,14 +108,19 @@ public static class SettingsScreen
             box.Get<Button>()!.Bound.Add(box.Toggle);
         }
 
-        Text Stepper(string label, Action less, Action more, RemoteSwitch? mode = null)
+        Text Stepper(string label, Action less, Action more, bool isOfUse = true)
         {
-            var row = Row(label, mode);
+            var row = Row(label, isOfUse);
             MenuParts.Click(Ui.Button(row, "menus/stepper-left", clicked: less)).Place(Anchor.Right, -150, 0, 48, 54);
             MenuParts.Click(Ui.Button(row, "menus/stepper-right", clicked: more)).Place(Anchor.Right, 4, 0, 48, 54);
             return Ui.Text(row, "", 26, Palette.Ink).Place(Anchor.Right, -48, 0, 102, RowHeight);
         }
     }
+
+    /// <summary>A setting of a mode that is switched off has nothing to set yet, nor has one of a device that isn't there.</summary>
+    private static bool IsOfUse(SettingSwitch setting) =>
+        (setting != SettingSwitch.SlingshotSounds || ObjectEnableController.IsOn(RemoteSwitch.SHOOTING_GAME_MODE))
+        && (setting != SettingSwitch.Rumble || World.Current.Sources.Application.HasController);
 
     private static ImageAnimate Pictures(SceneObject parent, params string[] sprites)
     {

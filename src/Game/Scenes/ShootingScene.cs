@@ -10,8 +10,8 @@ internal static class ShootingScene
     /// <summary>What is said of a hit stands at both sides of the slingshot, at this share of half the picture's height.</summary>
     private const float WordsY = -0.72f;
     private const float WideWordsY = -0.855f;
-    private const float WordsScale = 0.77f;
-    private const float WordsApart = 1;
+    private const float WordsScale = 0.62f;
+    private const float WordsApart = 2.08f;
 
     /// <summary>The letters hang above the line, behind the notes, where neither sight nor hand hides them.</summary>
     private const int KeysOrder = 97;

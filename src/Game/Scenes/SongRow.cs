@@ -125,6 +125,7 @@ internal static class SongRow
         var mode = new SelectMode();
         var next = MenuParts.Click(Ui.Button(holder, "menus/stepper-right", clicked: mode.NextMode, name: "NextMode")).Place(Anchor.Right, 0, 0, 58, 66);
         (next.Face, next.Reach) = (Ui.Holder(holder, "Face").Stretch(6, 4, 6, 8).Rect(), holder.Rect());
+        next.Steps = mode.Step;
         MenuParts.Click(Ui.Button(holder, "menus/stepper-left", clicked: mode.PreviousMode, name: "PreviousMode")).Place(Anchor.Left, 0, 0, 58, 66).ForKeys = next;
         var words = MenuParts.Area(holder, "Shown", mode.OnClickCurrentMode).Place(Anchor.Center, 0, 0, 108, 64);
         words.ForKeys = next;
@@ -193,7 +194,7 @@ internal static class SongRow
         }
     }
 
-    // Who taps on it means what the card opens.
+    // The picture takes no touch: a tap on it presses the locked control below.
     private static SceneObject AddPrice(SceneObject holder, Vector2 anchor, float x, float y)
     {
         var picture = Ui.Image(holder, "menus/watch", "Locked").Place(anchor, x, y, 36, 36);

@@ -6,7 +6,7 @@ namespace Bopster;
 /// Tells whether the network answers, by asking one address for a page: once for whoever wants to know, or again and again until it has
 /// failed too often. Without an address it goes by whether the machine has a network.
 /// </summary>
-public sealed class NetworkConnectionStatus : Component
+public sealed partial class NetworkConnectionStatus : Component
 {
     private static readonly PerRun<NetworkConnectionStatus?> Current = new(static () => null);
 
@@ -58,8 +58,6 @@ public sealed class NetworkConnectionStatus : Component
 
     /// <summary>Asks once; the answer comes later.</summary>
     public void checkNetwork(Action<bool> done) => StartRoutine(AskRoutine(done));
-
-    public void SetActive(bool active) => isActive = active;
 
     protected override void OnEnable() => isActive |= activeOnEnable;
 

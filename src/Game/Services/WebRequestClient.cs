@@ -21,7 +21,7 @@ public interface IWebRequestClient
 public interface IWebResult;
 
 /// <summary>What a server answered, an error page too.</summary>
-public sealed class WebResponse(string text, byte[] bytes) : IWebResult
+public sealed partial class WebResponse(string text, byte[] bytes) : IWebResult
 {
     /// <summary>Only its length is told in the log. An error page may repeat what was sent, and a token with it.</summary>
     public bool IsPrivate { get; init; }
@@ -32,8 +32,6 @@ public sealed class WebResponse(string text, byte[] bytes) : IWebResult
         Log.Info(IsPrivate ? $"An answer of {text.Length} characters" : text);
         return text;
     }
-
-    public byte[] GetBytes() => bytes;
 }
 
 /// <summary>No server was reached.</summary>

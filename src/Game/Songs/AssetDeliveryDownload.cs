@@ -15,7 +15,7 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
     public string statusText = "";
 
     /// <summary>The pack that is held, and the song for which it was fetched.</summary>
-    internal SongPack? Pack { get; private set; }
+    internal SongPack? loadedBundle { get; private set; }
 
     internal Song? Song { get; private set; }
 
@@ -27,12 +27,12 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
     {
         isDone = false;
         weekId = "";
-        Pack = null;
+        loadedBundle = null;
         Song = song;
         StartRoutine(LoadRoutine(song.weekId, onSuccess, onFail));
     }
 
-    public bool HasLoadedMap() => Pack is not null;
+    public bool HasLoadedMap() => loadedBundle is not null;
 
     /// <summary>The last load has brought nothing.</summary>
     public bool HasFailed => isDone && !HasLoadedMap();
@@ -57,7 +57,7 @@ public sealed class AssetDeliveryDownload : Singleton<AssetDeliveryDownload>
             yield break;
         }
 
-        Pack = pack;
+        loadedBundle = pack;
         weekId = wanted;
         onSuccess?.Invoke();
         Log.Info("All asset packs loaded");

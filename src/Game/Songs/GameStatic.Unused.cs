@@ -250,4 +250,27 @@ public sealed partial class GameStatic
             ToastManager.Instance.showToast("This song isn't here yet.");
         }
     }
+
+    /// <param name="recordKey">The song's key in the mode that it is unlocked for.</param>
+    /// <param name="flag">Has no effect.</param>
+    public void UnlockSong(string recordKey, bool flag)
+    {
+        setSongStatus(recordKey, 1);
+        setLastSongsUnlock(recordKey);
+        countTotalNumberSongUnlock();
+    }
+
+    public Song? getNextSong(string songId)
+    {
+        int at = Songs.FindIndex(s => s.id == songId);
+        return at >= 0 && at + 1 < Songs.Count ? Songs[at + 1] : null;
+    }
+
+    public Song? getPreviousSong(string songId)
+    {
+        int at = Songs.Count > 1 ? Songs.FindIndex(1, s => s.id == songId) : -1;
+        return at > 0 ? Songs[at - 1] : null;
+    }
+
+    public Song? getSongByID(string songId) => Songs.Find(s => s.id == songId);
 }

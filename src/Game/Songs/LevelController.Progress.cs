@@ -160,8 +160,8 @@ public sealed partial class LevelController
     /// <summary>The last week of the story has been cleared: the lighthouse burns.</summary>
     public bool IsStoryTold => LoadoutStore.PlainStoryWeek > LastStoryWeek;
 
-    /// <summary>What the end of the story has opened, and nobody has sung yet.</summary>
-    public Song? SongAfterStory => IsStoryTold ? songData.listSong.Find(static s => s.isFreePlayOnly && GameStatic.getHighScore(s.id) == 0) : null;
+    /// <summary>The song that is news once the story is told, until it is sung.</summary>
+    public Song? SongAfterStory => IsStoryTold ? songData.listSong.Find(s => s.id == songData.songAfterStoryID && GameStatic.getHighScore(s.id) == 0) : null;
 
     /// <summary>The last week of the plain story, whatever mode is open.</summary>
     public int LastStoryWeek => Math.Min(orderedSongs.FindLast(static s => !s.isFreePlayOnly)?.week ?? 0, GameSettings.MAX_WEEK);
@@ -176,10 +176,7 @@ public sealed partial class LevelController
     /// The week that must be cleared to open a mode; below 0 it always is. A setting may name one that the story doesn't have; then
     /// the last one is meant.
     /// </summary>
-    public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), GetMaxWeek());
-
-    /// <summary>Which of the promotion weeks the current week is, from 0.</summary>
-    public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
+    public int GetUnlockWeek(GameMode mode) => Math.Min(PlayMode.Of(mode).Card!.UnlockWeek(), LastStoryWeek);
 
     /// <summary>Each week is named by the singer of its first song.</summary>
     public List<string> GetListWeekName() => [.. WeekInfo.OfAllWeeks().Select(static w => w.weekName)];
@@ -200,7 +197,7 @@ public sealed partial class LevelController
 
         if (EarnsWeek(GetNextSong()))
         {
-            // It opens when the player goes on. Who closes the game on the result instead must not lose it.
+            // It opens when the player goes on from the result. Until then it is kept here, in case the game is closed there.
             Prefs.SetText(EarnedWeekKey, string.Create(CultureInfo.InvariantCulture, $"{gameMode}:{eventId}:{GetCurrentWeekUnlock() + 1}"));
         }
 

@@ -6,6 +6,8 @@ namespace Bopster;
 /// </summary>
 public sealed partial class LevelController : Component
 {
+    private const string ChosenDifficultyKey = "chosen_difficulty";
+
     private static readonly PerRun<LevelController?> Current = new(() => null);
 
     /// <summary>The songs of the game; the packaged catalogue unless another one is set before this object wakes.</summary>
@@ -28,8 +30,6 @@ public sealed partial class LevelController : Component
 
     /// <summary>Of what is sung now. A challenge level or an event may have its own.</summary>
     public DifficultyMode gameDifficultMode = DifficultyMode.normal;
-
-    private DifficultyMode? chosenDifficulty;
 
     /// <summary>Summed over the run.</summary>
     public int currentScore;
@@ -71,11 +71,11 @@ public sealed partial class LevelController : Component
     /// <summary>The current story week is only tried: it opens nothing.</summary>
     public bool IsTryWeek { get; private set; }
 
-    /// <summary>What the player has chosen last; nobody else changes it.</summary>
+    /// <summary>What the player has chosen last, kept as settings are; nobody else changes it.</summary>
     public DifficultyMode ChosenDifficulty
     {
-        get => chosenDifficulty ?? DefaultDifficulty;
-        set => chosenDifficulty = value;
+        get => Known(Prefs.GetInt(ChosenDifficultyKey, GameSettings.DEFAULT_DIFFICULTY));
+        set => Prefs.SetInt(ChosenDifficultyKey, (int)value);
     }
 
     /// <summary>The name of what is being sung, which may be a file of the player's own.</summary>
@@ -90,8 +90,6 @@ public sealed partial class LevelController : Component
         get => LoadoutStore.RecordPrefix;
         private set => LoadoutStore.RecordPrefix = value;
     }
-
-    public SongData SongData => songData;
 
     /// <summary>The event of this package; null while there is none.</summary>
     public EventData? Event => eventSongData?.eventData;
@@ -160,9 +158,8 @@ public sealed partial class LevelController : Component
         }
     }
 
-    private void ApplyDefaultDifficulty() => gameDifficultMode = DefaultDifficulty;
+    private void ApplyDefaultDifficulty() => gameDifficultMode = Known(GameSettings.DEFAULT_DIFFICULTY);
 
     // A number that is none would look for charts that nobody has written.
-    private static DifficultyMode DefaultDifficulty =>
-        Enum.IsDefined((DifficultyMode)GameSettings.DEFAULT_DIFFICULTY) ? (DifficultyMode)GameSettings.DEFAULT_DIFFICULTY : DifficultyMode.normal;
+    private static DifficultyMode Known(int number) => Enum.IsDefined((DifficultyMode)number) ? (DifficultyMode)number : DifficultyMode.normal;
 }

@@ -6,8 +6,8 @@ namespace Bopster;
 /// </summary>
 public sealed record PlayMode
 {
-    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: fifteen misses may come before the first hit.</summary>
-    private const int LongBreath = 60;
+    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: as many misses may come before the first hit as on easy.</summary>
+    private const int LongBreath = 2;
 
     /// <summary>One row for each way to play.</summary>
     public static readonly IReadOnlyList<PlayMode> All =
@@ -39,6 +39,7 @@ public sealed record PlayMode
             Title = "Event",
             Scene = SceneController.SCENE_GAME,
             SongList = SceneController.SCENE_MODE_SELECT,
+            HasDifficulties = false,
             EarnsStars = true,
         },
         new()
@@ -56,7 +57,7 @@ public sealed record PlayMode
             HasBoosts = false,
             HasFallingStars = false,
             HasLuckyStars = false,
-            Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "Two players sing against each other on one screen."),
+            Card = new("menus/icon-battle", RemoteSwitch.TWO_BOPSTER_MODE, static () => GameSettings.BATTLE_MODE_WEEK, "Two players sing against each other on one screen.") { Notice = "TwoBopsterModeAchievement" },
         },
         new()
         {
@@ -75,7 +76,7 @@ public sealed record PlayMode
             HasGhostTaps = false,
             HasFallingStars = false,
             HasLuckyStars = false,
-            Card = new("menus/icon-hop", RemoteSwitch.SKYRAIL_MODE, static () => GameSettings.HOP_MODE_WEEK, "Hop the ball from plank to plank to the music."),
+            Card = new("menus/icon-hop", RemoteSwitch.SKYRAIL_MODE, static () => GameSettings.HOP_MODE_WEEK, "Hop the ball from plank to plank to the music.") { Notice = "SkyrailModeAchievement" },
         },
         new()
         {
@@ -93,7 +94,7 @@ public sealed record PlayMode
             UnlocksSongs = true,
             HasGhostTaps = false,
             HasFallingStars = false,
-            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Aim and click in time with the music, or press D F J K."),
+            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Aim and click in time with the music, or press D F J K.") { Notice = "ShottingModeAchievement" },
         },
         new()
         {
@@ -106,7 +107,7 @@ public sealed record PlayMode
             HealthOnNormal = LongBreath,
             ScorePrefix = GameStatic.PREFIX_NOTE_UP,
             EarnsStars = true,
-            Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "The notes move from the bottom to the top."),
+            Card = new("menus/icon-note-up", RemoteSwitch.NOTE_UP_MODE, static () => GameSettings.NOTE_UP_MODE_WEEK, "The notes move from the bottom to the top.") { Notice = "NodeUpModeAchievement" },
         },
         new()
         {
@@ -143,8 +144,9 @@ public sealed record PlayMode
             Scene = SceneController.SCENE_GAME_CHALLENGE,
             SongList = SceneController.SCENE_CHALLENGE,
             WayOutOfResult = SceneController.SCENE_MODE_SELECT,
+            HasDifficulties = false,
             EarnsStars = true,
-            Card = new("menus/icon-challenge", RemoteSwitch.CHALLENGE_MODE, static () => GameSettings.CHALLENGE_MODE_WEEK, "Hard songs with several goals. Do you dare to play?"),
+            Card = new("menus/icon-challenge", RemoteSwitch.CHALLENGE_MODE, static () => GameSettings.CHALLENGE_MODE_WEEK, "Hard songs with several goals. Do you dare to play?") { Notice = "ChallengeAchievement" },
         },
     ];
 
@@ -177,6 +179,9 @@ public sealed record PlayMode
     /// <summary>The key under which a song's unlock, its cards and its hard chart are kept, by the song's id.</summary>
     public Func<string, string> RecordKey { get; init; } = static id => id;
 
+    /// <summary>The player chooses how hard it is, and not who wrote the level.</summary>
+    public bool HasDifficulties { get; init; } = true;
+
     /// <summary>Hard charts are opened song by song; otherwise all are open, or a story's week opens them.</summary>
     public bool HasHardKeys { get; init; }
 
@@ -189,8 +194,8 @@ public sealed record PlayMode
     /// <summary>Its best scores are kept.</summary>
     public bool KeepsBest { get; init; } = true;
 
-    /// <summary>The most health on normal, of which half is there at the start; below 0 the stage decides.</summary>
-    public int HealthOnNormal { get; init; } = -1;
+    /// <summary>On normal the player has so many times the health that the stage gives.</summary>
+    public int HealthOnNormal { get; init; } = 1;
 
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;
@@ -214,4 +219,8 @@ public sealed record PlayMode
 /// <summary>The small card of a mode in the hub.</summary>
 /// <param name="UnlockWeek">The story week that opens the mode; below 0 it always is.</param>
 /// <param name="Description">What a locked card promises.</param>
-public sealed record ModeCard(string Icon, RemoteSwitch Switch, Func<int> UnlockWeek, string Description);
+public sealed record ModeCard(string Icon, RemoteSwitch Switch, Func<int> UnlockWeek, string Description)
+{
+    /// <summary>The id of the badge that announces the mode; null for one that has always been open.</summary>
+    public string? Notice { get; init; }
+}

@@ -9,6 +9,9 @@ internal sealed record SongCatalogue
     /// <summary>Ids of the songs that are shown as new.</summary>
     public IReadOnlyList<string> New { get; init; } = [];
 
+    /// <summary>Id of the song that the town talks about once the story is told, until it is sung.</summary>
+    public string AfterStory { get; init; } = "";
+
     /// <summary>The event that these songs are sung in; most catalogues have none.</summary>
     public EventEntry? Event { get; init; }
 

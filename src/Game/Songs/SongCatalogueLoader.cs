@@ -10,6 +10,7 @@ internal static class SongCatalogueLoader
         DataFile.Read<SongCatalogue>(package, path + ".json") is not { Weeks.Count: > 0 } catalogue ? null : new SongData
         {
             listNewSongsID = [.. catalogue.New],
+            songAfterStoryID = catalogue.AfterStory,
             listWeekPoster = [.. catalogue.Weeks.Select(static w => new WeekPoster(w.Id, w.Title, w.Saying))],
             listSong = [.. catalogue.Weeks.SelectMany((week, number) => week.Songs.Select(song => Make(song, number, week)))],
             eventData = catalogue.Event is { } held ? Make(held, catalogue.Weeks) : null,

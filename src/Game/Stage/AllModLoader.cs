@@ -175,7 +175,7 @@ public sealed class AllModLoader : Component
             return;
         }
 
-        // Whoever sang there last will be there when the song comes back.
+        // The singers are handed back to the stage that is left, so that they stand there when the song returns to it.
         if (left.Get<MapData>() is { } its)
         {
             (its.myPlayer, its.opPlayer, its.girlFriendPlayer) = (stage.myPlayer, stage.opPlayer, stage.girlFriendPlayer);

@@ -7,7 +7,7 @@ namespace Bopster;
 /// gives it one value. It keeps nothing; without a play most of them do nothing. Lanes and note mappings are no files that a
 /// clip could name, so only code changes those.
 /// </summary>
-public sealed class AnimationTool : Component, IClipHooks
+public sealed partial class AnimationTool : Component, IClipHooks
 {
     private static GameController? Game => GameController.THIS;
 
@@ -177,14 +177,6 @@ public sealed class AnimationTool : Component, IClipHooks
 
     public void ChangePlayerHealth2(int change) => PlayerHealth2.ins?.Change(change);
 
-    public void ChangeTapArea(Template? template)
-    {
-        if (template is not null)
-        {
-            Game?.ChangeTapArea(template);
-        }
-    }
-
     public void LockFocusCharacter() => Game?.LockFocusCharacter();
 
     public void UnlockFocusCharacter() => Game?.UnlockFocusCharacter();
@@ -207,18 +199,6 @@ public sealed class AnimationTool : Component, IClipHooks
 
     /// <summary>Ends the look at an object after some seconds; -1 lets it last.</summary>
     public void UnFocusSceneObjectIn(float seconds) => Game?.SetTimeCameraFocusObject(seconds);
-
-    /// <summary>From now on the notes with these ids, tags and sides are turned into others as the rows say.</summary>
-    public void MappingNote(NoteMappingData? asset)
-    {
-        if (asset is null || Map?.noteMappingData is not { } mapping)
-        {
-            return;
-        }
-
-        mapping.listRuntime.RemoveAll(old => asset.list.Exists(row => row.id == old.id && row.tag == old.tag && row.noteType == old.noteType));
-        mapping.listRuntime.AddRange(asset.list);
-    }
 
     public void FireActionEvent(ActionEvent actionEvent) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(actionEvent));
 

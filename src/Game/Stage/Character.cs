@@ -4,7 +4,7 @@ namespace Bopster;
 /// A singer on a stage or in a menu. It turns notes and beats into triggers of its animator, tints itself on a miss,
 /// and tells the camera where it stands.
 /// </summary>
-public sealed class Character : Component, ISinger, ITickReceiver
+public sealed partial class Character : Component, ISinger, ITickReceiver
 {
     private const int Directions = 8;
 
@@ -156,8 +156,6 @@ public sealed class Character : Component, ISinger, ITickReceiver
         spriteRenderer.Live()?.ColorTo(zorvColor.ToColor(), zorvColor.time);
     }
 
-    public void ChangeColorWhenMiss(Color value) => colorChangeWhenMiss = value;
-
     public float GetAlpha() => spriteRenderer.Live()?.Color.A ?? 1;
 
     /// <summary>Lasts until the next note or beat brings the singer's own colour back.</summary>
@@ -194,18 +192,10 @@ public sealed class Character : Component, ISinger, ITickReceiver
 
     public Vector3 GetRightPosition() => GetCenterPosition() + Aside;
 
-    public Vector3 GetBottomPosition() => GetCenterPosition() with { Y = spriteRenderer.Live()?.WorldBox.Y ?? Transform.Position.Y };
-
     public Vector3 GetFootPosition() => footTranform?.Position ?? Transform.Position;
 
     /// <summary>Moves the singer so that its foot stands there.</summary>
     public void SetPosition(Vector3 position) => Transform.Position = position - (GetFootPosition() - Transform.Position);
-
-    public Transform? GetFocusTransform() => focusCameraTranform;
-
-    public void SetFocusTransform(Transform? value) => focusCameraTranform = value;
-
-    public Vector3 GetFocusScale() => Vector3.One;
 
     protected override void Start()
     {

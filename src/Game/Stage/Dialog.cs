@@ -6,7 +6,7 @@ namespace Bopster;
 /// Shows one conversation: types each line while the speaker's voice blips, goes on at a tap, and tells its caller at
 /// the end. A box serves one conversation in its life.
 /// </summary>
-public sealed class Dialog : Component, IClickHandler
+public sealed partial class Dialog : Component, IClickHandler
 {
     /// <summary>How the player's own singer is called in conversations.</summary>
     internal const string Player = "bf";
@@ -57,8 +57,6 @@ public sealed class Dialog : Component, IClickHandler
             }
         }
     }
-
-    public void Load() => Load(dialogTextId, null);
 
     /// <summary>
     /// Shows the conversation "maps/" + <see cref="dialogTextId"/>, or the one at the path when that is empty.

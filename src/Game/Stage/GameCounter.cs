@@ -11,9 +11,8 @@ public sealed class GameCounterEvent
 }
 
 /// <summary>A number on the stage that is counted up and down, and sets something off when it reaches a range.</summary>
-public sealed class GameCounter : Component
+public sealed partial class GameCounter : Component
 {
-    public string counterID = "";
     public Text? counterText;
     public float currentCount;
     public string prefixCounterText = "";

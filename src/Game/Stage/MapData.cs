@@ -4,7 +4,7 @@ namespace Bopster;
 /// Describes a stage, on the root of the stage's objects: its singers by side, what is played at the start and the end, its
 /// notes and lanes, its sound, and how much health a play has and loses on it.
 /// </summary>
-public sealed class MapData : Component
+public sealed partial class MapData : Component
 {
     public Character? myPlayer;
     public Character? opPlayer;
@@ -89,11 +89,6 @@ public sealed class MapData : Component
     public List<Character?> GetMyPlayer(string tag) => WithTag(myPlayers, tag, myPlayer);
 
     public List<Character?> GetOpPlayer(string tag) => WithTag(opPlayers, tag, opPlayer);
-
-    public List<Character?> GetGirlFriendPlayer(string tag) => WithTag(girlFriendPlayers, tag, girlFriendPlayer);
-
-    /// <summary>The same over all three sides, the player's first.</summary>
-    public List<Character?> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetGirlFriendPlayer(tag)];
 
     /// <summary>Puts another singer, which already stands on the stage, into the player's role, whichever side that is now.</summary>
     public void ChangeMyPlayerInMap(SceneObject? singer) =>

@@ -64,7 +64,7 @@ internal static class SingerMoves
         states.Add(new("hey", Hey(art, spring)));
         transitions.Add(new("hey", "Idle", null));
 
-        // Who sings a lost song again jumps up.
+        // The jump of a beaten singer when the player sings the lost song again.
         parameters.Add(new(GameOverController.Confirm, ParameterKind.Trigger));
         transitions.Add(new(Beaten, "hey", GameOverController.Confirm));
         return new() { Name = id, Parameters = parameters, States = states, Transitions = transitions };

@@ -42,7 +42,7 @@ public static class StageAssets
     /// <summary>A stage out of the pack that is held, with the song's sound; null when it has none of this name.</summary>
     public static Template? LoadMap(this AssetDeliveryDownload packs, string name)
     {
-        if (packs is not { Pack.Files: var files, Song: { } song } || ReadStage(files, name) is not { } stage)
+        if (packs is not { loadedBundle.Files: var files, Song: { } song } || ReadStage(files, name) is not { } stage)
         {
             return null;
         }

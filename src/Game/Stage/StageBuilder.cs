@@ -53,7 +53,9 @@ internal static class StageBuilder
 
         if (data.Film is { } film)
         {
-            map.videoPlayer = view.AddChild(BuildFilm(film, FilmOrder)).Get<VideoPlayer>();
+            var screen = view.AddChild(BuildFilm(film, FilmOrder));
+            screen.Add<WindowPose>(static pose => pose.IsScenery = true);
+            map.videoPlayer = screen.Get<VideoPlayer>();
             map.isYoutubeVideoOnly = !data.FilmSings;
             map.videoPlayer!.ReadyToStart += () => AddBars(map.videoPlayer);
         }
@@ -66,13 +68,12 @@ internal static class StageBuilder
         // The easy charts are composed to be easy. Thinned out once more, they would lose their notes in pairs.
         map.mapDataConfig.minTimeBetweenTwoNoteEasy = -1;
 
-        // Who is still learning loses a song by not singing, not by a few slips. On normal it takes a miss at every third note,
+        // On easy a few misses must not lose a song, only not singing does. On normal it takes a miss at every third note,
         // on hard one at every sixth.
         map.mapDataConfig.damageReceivedWhenMissNoteEasy = 1;
         map.mapDataConfig.damageReceivedWhenMissNoteNormal = 2;
         map.mapDataConfig.damageReceivedWhenMissNoteHard = 5;
         map.maxHealth = data.MaxHealth;
-        map.mapDataConfig.maxHealthNormal = LevelController.ins?.PlayMode.HealthOnNormal ?? -1;
         map.enemyDamage = data.OpponentDamage;
         map.minHPRemainWhenEnemyDamage = data.OpponentLeaves;
         map.isAllowChangeCharacter = data.AllowsOtherSingers;
@@ -143,7 +144,7 @@ internal static class StageBuilder
         if (Resources.Load<Figure>(scenery.Figure ?? data.Scenery) is { } figure)
         {
             var drawing = view.AddChild(figure.Build(OrderOf));
-            drawing.Transform.LocalScale = new(Overhang);
+            drawing.Add<WindowPose>(static pose => (pose.UprightScale, pose.WideScale, pose.IsScenery) = (Overhang, Overhang, true));
             foreach (var layer in drawing.Children)
             {
                 if (DepthOf(layer.Name) is var depth and not 0)
@@ -159,7 +160,7 @@ internal static class StageBuilder
             Log.Error($"The stage has no scenery \"{data.Scenery}\".");
         }
 
-        // In a wide window they stand further in front. Who is alone has the room of two.
+        // In a wide window they stand further in front. Without an opponent the singer is drawn larger.
         bool isAlone = data.Opponent.Length == 0;
         var singers = view.AddChild("singers");
         singers.Add<WindowPose>(pose =>

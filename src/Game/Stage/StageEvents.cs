@@ -88,9 +88,12 @@ internal static class StageEvents
         },
     });
 
+    // The words stay between what stands in the corners when the camera turns.
     private static void AddLyric(SceneObject view)
     {
-        var text = Ui.Text(view.AddCanvas("lyric", new(0, 3.1f), LyricOrder), "", 44, Palette.Paper, "words").Outlined(6);
+        var place = view.AddCanvas("lyric", new(0, 3.1f), LyricOrder);
+        place.Add<ParallaxBackground>(static p => p.parallaxEffectMultiplier = -1);
+        var text = Ui.Text(place, "", 44, Palette.Paper, "words").Outlined(6);
         text.Object.Add<TextAnimation>(t => (t.textUI, t.autoHideWhenFinish) = (text, false));
         text.Object.SetActive(false);
     }

@@ -20,7 +20,7 @@ internal static class StagePiece
         return made;
     }
 
-    // Who sings in Pip's place talks there as well, but not with themselves.
+    // The chosen singer also has the player's lines in the talk, unless that is the opponent, who would talk to itself.
     private static string PlayersFace(StageData stage)
     {
         string chosen = StorageRegistry.Instance.GetLoadoutStore().GetInUseCharacter();

@@ -9,7 +9,7 @@ public sealed class TutorialController : Component
     /// <summary>Draws the note that a lesson is about above everything else.</summary>
     private const int TaughtNoteOrder = 200;
 
-    /// <summary>In a lane that the player knows, a note is late when it has passed the line by this share of the hit window.</summary>
+    /// <summary>A note is late when it has passed the line by this share of the hit window.</summary>
     private const float LateShare = 0.5f;
 
     /// <summary>A ribbon that is new waits a little before the line, in world units, so that no tap spoils it.</summary>
@@ -30,9 +30,6 @@ public sealed class TutorialController : Component
     public bool opponentNoteShown;
     public bool longNoteShown;
     public bool wrongTapShown;
-
-    /// <summary>Lanes in which a note was hit while the song ran. In the others it waits exactly where one presses.</summary>
-    private readonly HashSet<int> knownLanes = [];
 
     private GameController? game;
     private BoxBase? ribbon;
@@ -93,6 +90,8 @@ public sealed class TutorialController : Component
             }
         }
 
+        KeepOnLine(play);
+
         // One freeze at a time: what else is due is found again when the play goes on.
         if (play.isPlaying() && !HelpWithNote(play, play.boxSquarePool) && !HelpWithNote(play, play.boxSquareLongPool))
         {
@@ -116,9 +115,17 @@ public sealed class TutorialController : Component
     }
 
     private float WaitingPlace(BoxBase note) =>
-        note.IsLongNote() && !longNoteShown ? -TapAhead
-        : knownLanes.Contains(note.lane) ? GameSettings.HIT_LINE_TOLERANCE * LateShare
-        : 0;
+        note.IsLongNote() && !longNoteShown ? -TapAhead : GameSettings.HIT_LINE_TOLERANCE * LateShare;
+
+    // Where the song may stop for a note, one has to see it where one presses.
+    private static void KeepOnLine(GameController play)
+    {
+        foreach (var note in play.Notes)
+        {
+            bool isAwaited = !note.isOpponent && note.IsMustTouch() && !note.isTriggerMissed;
+            note.DrawBack(isAwaited ? Math.Max(0, play.PassedLine(note)) : 0);
+        }
+    }
 
     // With a note that is late, and with every ribbon until one was held: there the song waits before a tap can spoil it.
     private bool HelpWithNote(GameController play, SpawnPool notes)
@@ -182,10 +189,6 @@ public sealed class TutorialController : Component
         {
             // Who has found the lanes can look at the other singer's notes as well.
             GameSettings.SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
-            if (game is { gameState: GameState.PLAYING })
-            {
-                knownLanes.Add(note.lane);
-            }
         }
 
         bool isRibbon = note is { isOpponent: false } && note.IsLongNote();
@@ -221,7 +224,6 @@ public sealed class TutorialController : Component
     {
         const float AboveHand = 0.98f, KeyScale = 1.3f, AboveKey = 0.42f;
         Freeze(play, HintHand.Name, note.Transform.Position.X);
-        knownLanes.Remove(note.lane);
         if (pointer?.Get<HintHand>() is { } hand)
         {
             hand.PointAt(pointer.Transform.Position, note.lane);

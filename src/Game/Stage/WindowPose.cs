@@ -17,9 +17,13 @@ public sealed class WindowPose : Component
     /// <summary>In a wide window that has little room beside the lanes, the pose lies between the two.</summary>
     public bool IsBesideLanes { get; set; }
 
+    /// <summary>A scenery: in a very wide window it grows until it reaches from edge to edge.</summary>
+    public bool IsScenery { get; set; }
+
     /// <summary>Keeps the upright pose in every window, for a stage that is shown as a picture.</summary>
     public void KeepUpright()
     {
+        IsScenery = false;
         (WidePosition, WideScale) = (UprightPosition, UprightScale);
         Place();
     }
@@ -35,7 +39,7 @@ public sealed class WindowPose : Component
     private void Place()
     {
         float wide = IsBesideLanes ? PlayLayout.Nearness : PlayLayout.IsWide ? 1 : 0;
-        float scale = float.Lerp(UprightScale, WideScale, wide);
+        float scale = float.Lerp(UprightScale, WideScale, wide) * (IsScenery ? PlayLayout.SceneryScale : 1);
         Transform.LocalPosition = new(Vector2.Lerp(UprightPosition, WidePosition, wide), 0);
         Transform.LocalScale = new(scale, scale, 1);
     }

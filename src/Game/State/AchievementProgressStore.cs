@@ -15,9 +15,15 @@ public interface IAchievementStore : IPrefsStore
 
     void Increment(string achievementId);
 
+    /// <summary>Keeps it as collected, and as something that the player has still to be told.</summary>
     void Collect(string achievementId);
 
     bool IsCollected(string achievementId);
+
+    /// <summary>It was collected, and the player knows nothing of it.</summary>
+    bool IsUntold(string achievementId);
+
+    void SetTold(string achievementId);
 }
 
 public sealed class AchievementProgressStore : PrefsStoreBase, IAchievementStore
@@ -52,15 +58,23 @@ public sealed class AchievementProgressStore : PrefsStoreBase, IAchievementStore
 
     public void Collect(string achievementId)
     {
+        // In this order: whenever the game is killed, what is collected will be told.
+        Set(UntoldKey(achievementId), 1);
         Set(CollectedKey(achievementId), 1);
         TrackingHub.Instance.CustomGameTracker.OnCollectedAchievement(achievementId);
     }
 
     public bool IsCollected(string achievementId) => Get(CollectedKey(achievementId), 0) == 1;
 
+    public bool IsUntold(string achievementId) => IsCollected(achievementId) && Get(UntoldKey(achievementId), 0) == 1;
+
+    public void SetTold(string achievementId) => Delete(UntoldKey(achievementId));
+
     private static string WeekKey(int week) => $"NoMissedSongsInWeekKey_{week}";
 
     private static string CounterKey(string achievementId) => "AchievementCounterKey_" + achievementId;
 
     private static string CollectedKey(string achievementId) => "AchievementStorage_Collected_" + achievementId;
+
+    private static string UntoldKey(string achievementId) => "AchievementStorage_Untold_" + achievementId;
 }

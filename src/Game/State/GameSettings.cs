@@ -200,7 +200,7 @@ public static class GameSettings
     // Looks and links
 
     public static Color MAIN_COLOR = Color.Hex("#A0DDFF");
-    public static string VERSION_TEXT = "3.4.0";
+    public static string VERSION_TEXT = typeof(GameSettings).Assembly.GetName().Version!.ToString(3);
     public static string STORE_LINK = "https://bopster.example/get";
     public static string SUPPORT_DISCORD_LINK = "";
     public static string SUPPORT_FACEBOOK_LINK = "";

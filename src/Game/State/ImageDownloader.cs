@@ -7,7 +7,7 @@ namespace Bopster;
 /// Files in the player's data folder, by name, and downloads into it. Downloads go on when the scene that started them
 /// ends. What can't be read as a picture never takes the place of one.
 /// </summary>
-public static class ImageDownloader
+public static partial class ImageDownloader
 {
     private const string ImageType = "image";
     private const string JsonType = "json";
@@ -31,26 +31,6 @@ public static class ImageDownloader
         return text ?? "";
     }
 
-    public static bool writeText(string name, string text)
-    {
-        Folder.WriteText(name, text);
-        return true;
-    }
-
-    /// <summary>Shows a stored picture; false leaves the control as it was.</summary>
-    public static bool loadImage(RawImage image, string name)
-    {
-        if (LoadTexture(name) is not { } texture)
-        {
-            return false;
-        }
-
-        image.Texture = texture;
-        return true;
-    }
-
-    public static Sprite? loadSprite(string name) => LoadTexture(name) is { } texture ? Sprite.Of(texture) : null;
-
     /// <summary>Stores a file, in place of an earlier one, and tells when it is there. A failure is not told.</summary>
     /// <param name="type">"image", which is stored as PNG, or "json", stored as it came.</param>
     /// <param name="flag">Has no effect.</param>
@@ -62,17 +42,6 @@ public static class ImageDownloader
         RoutineRunner.Run(SaveAndNotifyRoutine(request, name, type, onDone));
         return request;
     }
-
-    /// <summary>Stores a file unless there is one already.</summary>
-    public static WebReply download(string url, string name, string type)
-    {
-        Log.Info("Downloading...");
-        var request = Get(url);
-        RoutineRunner.Run(SaveRoutine(request, name, type));
-        return request;
-    }
-
-    public static void LoadImgFromURL(string url, Action<Texture> onLoaded) => RoutineRunner.Run(LoadImgRoutine(url, onLoaded));
 
     /// <summary>A stored picture, in a later frame; never when there is none.</summary>
     public static void LoadImgFromFile(string name, Action<Texture> onLoaded) => RoutineRunner.Run(Unpack(() => LoadTexture(name), onLoaded));
@@ -106,34 +75,6 @@ public static class ImageDownloader
 
     private static Texture? LoadTexture(string name) =>
         !IsTooLarge(name, MostPictureBytes) && Folder.ReadBytes(name) is { Length: > 0 } bytes ? PictureFile.Decode(bytes, name) : null;
-
-    private static IEnumerator LoadImgRoutine(string url, Action<Texture> callback)
-    {
-        var www = Get(url);
-        yield return www;
-        if (HasArrived(www))
-        {
-            yield return Unpack(() => PictureFile.Decode(www.Body, url), callback);
-        }
-    }
-
-    private static IEnumerator SaveRoutine(WebReply www, string name, string type)
-    {
-        yield return www;
-        if (!HasArrived(www))
-        {
-            yield break;
-        }
-
-        if (isFileExist(name))
-        {
-            Log.Info("File exists :: " + Folder.PathOf(name));
-        }
-        else
-        {
-            yield return Save(www.Body, name, type, null);
-        }
-    }
 
     private static IEnumerator SaveAndNotifyRoutine(WebReply www, string name, string type, Action<bool>? callback)
     {

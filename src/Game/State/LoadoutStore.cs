@@ -62,7 +62,7 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
     }
 
     /// <summary>The highest unlocked week of the plain story, whatever mode or event is open.</summary>
-    public static int PlainStoryWeek => Prefs.GetInt(StoryWeekKey);
+    public static int PlainStoryWeek => ReadWeek(StoryWeekKey);
 
     public string GetInUseMap() => Get(MapKey, DEFAULT_MAP);
 
@@ -74,7 +74,7 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public string GetInUseGirlFriend() => Get("GF-InUseCharacter", DEFAULT_GIRL_FRIEND);
 
-    public int GetStoryWeekUnlock() => Get(MakeKeyForStoryWeekUnlock(), 0);
+    public int GetStoryWeekUnlock() => ReadWeek(MakeKeyForStoryWeekUnlock());
 
     public void SetStoryWeekUnlock(int week) => Set(MakeKeyForStoryWeekUnlock(), week);
 
@@ -94,13 +94,16 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public void SetNoteUpWeekUnlock(int week) => Set(MakeKeyForNoteUpWeekUnlock(), week);
 
-    public int GetNoteUpWeekUnlock() => Get(MakeKeyForNoteUpWeekUnlock(), 0);
+    public int GetNoteUpWeekUnlock() => ReadWeek(MakeKeyForNoteUpWeekUnlock());
 
     private void Take(string key, string look)
     {
         Taken.Value[key] = look;
         Delete(key);
     }
+
+    // No week comes before the first, whatever is stored.
+    private static int ReadWeek(string key) => Math.Max(0, Prefs.GetInt(key));
 
     private static string MakeKeyForStoryWeekUnlock() => RecordPrefix + StoryWeekKey;
 

@@ -1,13 +1,12 @@
 namespace Bopster;
 
 /// <summary>Hands out the one store of each kind, made on first request.</summary>
-public sealed class StorageRegistry
+public sealed partial class StorageRegistry
 {
     private IChallengeStore? challengeStore;
     private IAchievementStore? achievementStore;
     private IAdsBannerStore? adsBannerStore;
     private ILoadoutStore? loadoutStore;
-    private IFileStore? fileStore;
     private IGameIntroStore? gameIntroStore;
     private IHardModeUnlockStore? hardModeUnlockStore;
 
@@ -24,8 +23,6 @@ public sealed class StorageRegistry
     public IAdsBannerStore GetAdsBannerStore() => adsBannerStore ??= new AdsBannerStore();
 
     public ILoadoutStore GetLoadoutStore() => loadoutStore ??= new LoadoutStore();
-
-    public IFileStore GetFileStore() => fileStore ??= new FileStore();
 
     public IHardModeUnlockStore GetHardModeUnlockStore() => hardModeUnlockStore ??= new HardModeUnlockStore();
 

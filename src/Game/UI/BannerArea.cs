@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>Keeps the place at the bottom of a screen free for the banner and lifts the listed panels above it.</summary>
-public sealed class BannerArea : Component
+public sealed partial class BannerArea : Component
 {
     /// <summary>Air above the banner, in canvas units; it stays while the banner is hidden.</summary>
     private const float Air = 10;
@@ -22,8 +22,6 @@ public sealed class BannerArea : Component
         get => Ratio.Value;
         set => Ratio.Value = value;
     }
-
-    public void Show() => Object.SetActive(true);
 
     public void Hide() => Object.SetActive(false);
 

@@ -4,7 +4,7 @@ namespace Bopster;
 /// The message box of a scene: a title, a message and up to four buttons. A button only runs its action, which closes the
 /// box itself when it is done. Showing another message replaces the one that is open.
 /// </summary>
-public sealed class CommonPopup : Component
+public sealed partial class CommonPopup : Component
 {
     private static readonly PerRun<CommonPopup?> Current = new(() => null);
 
@@ -62,13 +62,6 @@ public sealed class CommonPopup : Component
         string title, string message, string button1Label, Action? button1Action, string button2Label, Action? button2Action,
         string button3Label, Action? button3Action, bool closeWhenTouchOut) =>
         Show(title, message, closeWhenTouchOut, [(button1Label, button1Action), (button2Label, button2Action), (button3Label, button3Action)]);
-
-    public void Show(
-        string title, string message, string button1Label, Action? button1Action, string button2Label, Action? button2Action,
-        string button3Label, Action? button3Action, string button4Label, Action? button4Action, bool closeWhenTouchOut) =>
-        Show(
-            title, message, closeWhenTouchOut,
-            [(button1Label, button1Action), (button2Label, button2Action), (button3Label, button3Action), (button4Label, button4Action)]);
 
     public void Hide() => container.SetActive(false);
 

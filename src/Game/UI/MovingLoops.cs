@@ -27,13 +27,3 @@ public sealed class MovingLoop : MovingLoopBase
 {
     protected override void MoveTo(float x) => Transform.Position = Transform.Position with { X = x };
 }
-
-/// <summary>Swings a control about its anchor.</summary>
-public sealed class MovingLopUI : MovingLoopBase
-{
-    protected override void MoveTo(float x)
-    {
-        var rect = (RectTransform)Transform;
-        rect.AnchoredPosition = rect.AnchoredPosition with { X = x };
-    }
-}

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>A number that counts from one value to another. It moves by the same whole amount each frame.</summary>
-public sealed class NumberRunning : Component
+public sealed partial class NumberRunning : Component
 {
     /// <summary>The text on the same object when none is set.</summary>
     public Text? text;
@@ -37,10 +37,6 @@ public sealed class NumberRunning : Component
         isRunning = true;
         this.onDone = onDone;
     }
-
-    public void setPrefix(string value) => prefix = value;
-
-    public void setSuffic(string value) => suffix = value;
 
     public void setText(string value)
     {

@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>The appearance of a control; without a control's rectangle it does nothing.</summary>
-public sealed class ShowAnimation : ShowAnimationBase
+public sealed partial class ShowAnimation : ShowAnimationBase
 {
     /// <summary>Seconds before the movement starts.</summary>
     public float delayTime;
@@ -19,15 +19,6 @@ public sealed class ShowAnimation : ShowAnimationBase
     }
 
     protected override Image? FadedImage => image;
-
-    /// <summary>Moves the control out of sight; whoever wants to switches it off afterwards.</summary>
-    public void HideAnimation()
-    {
-        if (HasTarget)
-        {
-            Hide();
-        }
-    }
 
     protected override void OnWake()
     {

@@ -4,7 +4,7 @@ namespace Bopster;
 /// Lets an object appear with a short movement each time it is switched on, and puts it back into its hidden pose each time
 /// it is switched off.
 /// </summary>
-public abstract class ShowAnimationBase : Component
+public abstract partial class ShowAnimationBase : Component
 {
     private const float ShakeDegrees = 10;
     private const float ShakeRandomness = 45;
@@ -91,8 +91,6 @@ public abstract class ShowAnimationBase : Component
     protected virtual Tween? Show() => showAnimType == ShowAnimType.SHAKE
         ? Transform.ShakeAngles(timeAnim, new(ShakeDegrees), ShakeRandomness)
         : Move(originalScale, originalPosition, alpha: 1);
-
-    protected void Hide() => movement = Move(HiddenScale, HiddenPosition, alpha: 0);
 
     private Tween? Move(Vector3 scale, Vector2 position, float alpha) => showAnimType switch
     {

@@ -1,17 +1,13 @@
 namespace Bopster;
 
 /// <summary>A panel with a warning, such as why a mode is still locked.</summary>
-public sealed class SomethingWentWrong : Component
+public sealed partial class SomethingWentWrong : Component
 {
-    public Text txtTitle = null!;
     public Text txtContent = null!;
 
-    public void ShowWarning(string title, string message)
+    public void ShowWarning(string message)
     {
-        txtTitle.Content = title;
         txtContent.Content = message;
         Object.SetActive(true);
     }
-
-    public void Hide() => Object.SetActive(false);
 }

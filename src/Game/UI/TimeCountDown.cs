@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>Counts whole seconds down in real time, which no pause of the game stops, and shows them.</summary>
-public sealed class TimeCountDown : Component
+public sealed partial class TimeCountDown : Component
 {
     /// <summary>The steps add up to the whole time only nearly.</summary>
     private const float Rounding = 0.001f;
@@ -49,12 +49,7 @@ public sealed class TimeCountDown : Component
     /// <summary>Ends without calling <see cref="onEnd"/>.</summary>
     public void Stop() => isRunning = false;
 
-    public int GetTime() => (int)time;
-
     public void setText(string value) => Label().Content = value;
-
-    /// <summary>Whether the steps rewrite the text; each start switches that on.</summary>
-    public void setUpdateTextFlag(bool value) => updateTextFlag = value;
 
     protected override void Start()
     {

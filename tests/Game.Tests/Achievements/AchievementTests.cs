@@ -1,3 +1,5 @@
+using Bopster.Game.Tests.Menus;
+
 namespace Bopster.Game.Tests.Achievements;
 
 public class AchievementTests
@@ -9,7 +11,7 @@ public class AchievementTests
     public void OneEvening()
     {
         MemoryPreferences kept = new();
-        using (GameRun run = new(preferences: kept))
+        using (var run = new GameRun(preferences: kept).WithKnownContent())
         {
             Assert.Empty(After(new FinishedSongActivity(Tutorial)));
             Assert.Empty(After(new FinishedSongActivity(new() { SongId = Song.TutorialId, GameMode = GameMode.Challenge })));
@@ -23,7 +25,7 @@ public class AchievementTests
             Assert.Empty(run.Errors);
         }
 
-        using GameRun next = new(preferences: kept);
+        using var next = new GameRun(preferences: kept).WithKnownContent();
         Assert.Equal((2, 0, 1), (Count("extra-noodles"), Count("the-cat-went-to-bed"), Count("house-account")));
         Assert.Equal(["above-the-waterline", "extra-noodles"], After(new FinishedSongActivity(Win("noodle-neon"))));
         Assert.Equal(3, Count("extra-noodles"));
@@ -33,7 +35,7 @@ public class AchievementTests
     [Fact]
     public void TheFirstWeekAnnouncesTheModesThatAreSwitchedOn()
     {
-        using GameRun run = new(remote: new RemoteTable(new Dictionary<string, string> { ["OCHALLEGE"] = "0" }));
+        using var run = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["OCHALLEGE"] = "0" })).WithKnownContent();
         LevelController.ins!.SetGameMode(GameMode.StoryMode);
         MatchRecorder last = new()
         {
@@ -83,6 +85,15 @@ public class AchievementTests
     {
         using GameRun run = new();
         run.Frame();
+        AchievementCollection.Load().allAchievements =
+        [
+            .. AchievementCollection.Load().allAchievements,
+            new GeneralAchievement
+            {
+                id = "three-lamps",
+                filters = [new NoneVolatineCountableFilter { count = 3, compareModes = CompareMode.EQUALS, targets = [new ActionEventFilter { eventId = "lamp-lit" }] }],
+            },
+        ];
         LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
         run.World.Scenes.Load(SceneController.SCENE_GAME);
         run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
@@ -90,14 +101,44 @@ public class AchievementTests
         run.Game.EndSong();
         run.Frames(2);
         Assert.True(StorageRegistry.Instance.GetAchievementStore().IsCollected("everybody-saw-it"));
-        Assert.Empty(Told());
-        run.Until(() => Told().Count > 0, within: 2);
-        Assert.Equal(["everybody-saw-it"], Told());
-        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT && Told().Count > 0);
-        Assert.Contains("one-more-song", Told());
-        Assert.DoesNotContain("everybody-saw-it", Told());
+        Assert.Empty(Told(run));
+        run.Until(() => Told(run).Count > 0, within: 2);
+        Assert.Equal(["everybody-saw-it"], Told(run));
+        run.Until(() => run.World.Scenes.Active.Name == SceneController.SCENE_GAME_RESULT && Told(run).Count > 0);
+        Assert.Contains("one-more-song", Told(run));
+        Assert.DoesNotContain("everybody-saw-it", Told(run));
+        Assert.Equal(1, Count("three-lamps"));
+    }
 
-        List<string> Told() => run.World.Scenes.FindAll<AchievementNotificationItemController>().ConvertAll(static item => item.achievement.Id);
+    /// <summary>Between the last note and the result, or when that has told everything.</summary>
+    [Theory]
+    [InlineData(false, new[] { "one-more-song", "everybody-saw-it" })]
+    [InlineData(true, new string[0])]
+    public void WhatTheLastEveningDidNotTellTheNextOneDoesOnce(bool hasSeenResult, string[] expected)
+    {
+        MemoryPreferences kept = new();
+        using (GameRun run = new(preferences: kept))
+        {
+            run.Frame();
+            LevelController.ins!.StartGame(GameMode.FreePlay, "ninety-nine-stairs", false);
+            run.World.Scenes.Load(SceneController.SCENE_GAME);
+            run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+            run.Game.AddScore(5);
+            run.Game.EndSong();
+            run.Frames(2);
+            if (hasSeenResult)
+            {
+                run.Until(() => run.Scene() == SceneController.SCENE_GAME_RESULT && Told(run).Count > 0);
+            }
+        }
+
+        foreach (string[] told in (string[][])[expected, []])
+        {
+            using GameRun run = new(preferences: kept);
+            run.Open(SceneController.SCENE_MODE_SELECT);
+            run.Seconds(1);
+            Assert.Equal(told.Order(), Told(run).Intersect(["one-more-song", "everybody-saw-it"]).Order());
+        }
     }
 
     [Fact]
@@ -119,6 +160,9 @@ public class AchievementTests
     private static MatchRecorder Win(string song, bool isWin = true) => new() { SongId = song, Score = 100, MissCount = 13, IsWin = isWin };
 
     private static IEnumerable<string> After(GameActivity activity) => AchievementCollection.Load().Match(activity).Select(static a => a.Id);
+
+    private static List<string> Told(GameRun run) =>
+        run.World.Scenes.FindAll<AchievementNotificationItemController>().ConvertAll(static item => item.achievement.Id);
 
     private static int Count(string id) => AchievementCollection.Load().AllAchievements.Find(a => a.Id == id)!.Progress.Current;
 }

@@ -4,7 +4,7 @@ namespace Bopster.Game.Tests.Achievements;
 
 public sealed class BadgeWallTests : IDisposable
 {
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     public void Dispose() => run.Dispose();
 

@@ -4,7 +4,7 @@ namespace Bopster.Game.Tests.Achievements;
 
 public sealed class ConditionTests : IDisposable
 {
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     public void Dispose() => run.Dispose();
 
@@ -28,7 +28,7 @@ public sealed class ConditionTests : IDisposable
             FinishedSongContext end = new(record);
             string line = $"<color={(isMet ? "#00FF00" : "#FF0000")}>{label} {limit}: {count}</color>";
             Assert.Equal((isMet, isBroken, line, line), (filter.Match(end), checker.IsBroke(record), checker.LiveUpdate(record), checker.EndUpdate(end)));
-            Assert.Equal($"{label} {(limit[0] switch { '<' => "less than", '>' => "more than", _ => "equal" })} 5", filter.Description);
+            Assert.Equal($"{label} <color=#FF0000>{limit[0]}</color> 5", filter.Description);
             Assert.False(filter.Match(new GameSessionMessage(record)));
         }
     }

@@ -93,6 +93,20 @@ public sealed class AdsManagerTests
         Assert.Equal(1, Assert.Single(run.World.Scenes.FindAll<AlphaLoading>()).bg.Color.A);
     }
 
+    /// <summary>One picture of loading is enough.</summary>
+    [Fact]
+    public void ACardOnTheWayToASceneBringsNoOverlayOfItsOwn()
+    {
+        ScriptedMainNetwork main = new(AdKind.Interstitial);
+        using var run = Start(main, new());
+        run.Seconds(400);
+        SceneLoading.Instance.StartLoading();
+        AdsManager.ins!.ShowAdsAndLoading(true, null, null);
+        run.Frames(5);
+        Assert.NotNull(main.Shown);
+        Assert.Empty(run.World.Scenes.FindAll<AlphaLoading>());
+    }
+
     /// <summary>The gate of scene changes and song ends: when it lets a card through.</summary>
     [Theory]
     [InlineData(true, 4.9, 0, false)]

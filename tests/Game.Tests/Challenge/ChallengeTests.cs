@@ -35,11 +35,11 @@ public sealed class ChallengeTests : IDisposable
         Assert.Equal("<color=#FF0000>Cool < 1: 1</color>", run.World.Scenes.Find<ChallengeBrokenGameResult>()!.txtContent.Content);
         Assert.True(run.World.Scenes.Find<ChallengeBrokenGameResult>()!.btnUnlockWithAds.IsInReach);
 
-        run.Click("SING AGAIN");
+        run.Strike(Key.Enter);
         Sing(late: null);
         AssertEnd(GameResultType.LOSE, isDone: false, isPassed: false);
 
-        run.Click("SING AGAIN");
+        run.Strike(Key.Enter);
         Sing(late: CoolSeconds);
         run.Click("WATCH A CARD, SKIP LEVEL");
         run.Until(() => Store.IsLevelGotOver("first", "level"));

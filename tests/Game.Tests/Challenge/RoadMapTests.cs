@@ -76,7 +76,7 @@ public sealed class RoadMapTests
         }
 
         var first = run.World.Scenes.Find<ChallengeController>()!.challengeRoadMap!.StartChallenge!;
-        Assert.Equal($"Win {first.ChallengeAchievements[0].Title} first", told[0]);
+        Assert.Equal($"Win {string.Join(" or ", first.ChallengeAchievements.Select(static level => level.Title))} first", told[0]);
         Assert.All(closed.Zip(told), static pair => Assert.DoesNotContain(pair.First.Challenge.ChallengeAchievements[0].Title, pair.Second, StringComparison.Ordinal));
     }
 

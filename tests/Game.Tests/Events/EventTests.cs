@@ -87,6 +87,21 @@ public sealed class EventTests
         }
     }
 
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(99)]
+    public void AWeekThatTheEventDoesNotHaveLeadsToItsFirst(int stored)
+    {
+        using GameRun run = new();
+        var held = LevelController.ins!.Event!;
+        Prefs.SetInt(held.eventId + LoadoutStore.StoryWeekKey, stored);
+        run.Open(held.eventId);
+        run.Click("Next");
+        run.Until(static () => GameController.THIS is { gameState: GameState.PLAYING });
+        Assert.Equal(LevelController.ins.GetWeekSong(0)[0].id, run.Game.songID);
+        Assert.Empty(run.Errors);
+    }
+
     private static void Win(GameRun run, Song song, DifficultyMode difficulty)
     {
         run.Until(() => GameController.THIS is { gameState: GameState.PLAYING } game && game.songID == song.id);

@@ -59,6 +59,33 @@ public sealed class LuckyStarTests
     }
 
     [Fact]
+    public void OfSeveralStarsOnlyTheNextSaysWhatItBrings()
+    {
+        using PlayRun run = new("50:0", musicSeconds: 55);
+        run.Until(() => run.SongTime > 1);
+        run.World.Scenes.Find<LuckyStarItemController>()!.probability_hp2 = 100;
+        for (int i = 0; i < 3; i++)
+        {
+            run.Game.DecreaseHP(1);
+            run.Seconds(0.4);
+        }
+
+        List<LuckyStarItem> talking = [];
+        run.Until(() =>
+        {
+            var stars = run.World.Scenes.FindAll<LuckyStarItem>();
+            if (stars.SingleOrDefault(static star => star.Object.Find("promise")!.ActiveSelf) is { } talks && talking.LastOrDefault() != talks)
+            {
+                talking.Add(talks);
+            }
+
+            return stars.Count == 0;
+        });
+        Assert.Equal(3, talking.Count);
+        Assert.Equal(3, talking.Distinct().Count());
+    }
+
+    [Fact]
     public void TheFirstSongOfTheStoryTeachesOneThingAtATime()
     {
         using PlayRun run = new("50:0", isLesson: true);

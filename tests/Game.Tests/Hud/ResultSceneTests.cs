@@ -77,6 +77,33 @@ public class ResultSceneTests
         Assert.Equal("slow-freight", Level.ReplaySong().id);
     }
 
+    [Theory]
+    [InlineData(GameMode.StoryMode, DifficultyMode.normal, "above START")]
+    [InlineData(GameMode.FreePlay, DifficultyMode.hard, "beside the song")]
+    [InlineData(GameMode.StoryMode, DifficultyMode.easy, "")]
+    [InlineData(GameMode.Challenge, DifficultyMode.hard, "")]
+    public void WhoLosesLearnsWhereFewerNotesAreToBeHad(GameMode mode, DifficultyMode difficulty, string where)
+    {
+        using var run = Open(mode, "slow-freight", GameResultType.LOSE);
+        Level.gameDifficultMode = difficulty;
+        Result.ReloadScene();
+        run.Frames(3);
+        string words = run.World.Scenes.Find<SungShare>()!.easier.Content;
+        Assert.Equal(where.Length > 0, words.Length > 0);
+        Assert.Contains(where, words, StringComparison.Ordinal);
+    }
+
+    /// <summary>The first evening leads from song to song, past all menus.</summary>
+    [Fact]
+    public void WhoGoesBackFromALostSongOfTheStoryStandsBeforeStart()
+    {
+        using var run = Open(GameMode.StoryMode, "hold-the-evening", GameResultType.LOSE);
+        run.Click("home");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT, "The hub");
+        run.Seconds(1);
+        Assert.Contains(run.InReach(), static button => button.Object.Name == "StartWeek");
+    }
+
     [Fact]
     public void AStoryWhoseNextSongCanNotBeFetchedCanBeLeft()
     {
@@ -290,6 +317,7 @@ public class ResultSceneTests
         run.Seconds(4);
         Assert.Equal(("harbour-hands", nextMode, nextDifficulty), (Level.GetCurrentSong().id, Level.gameMode, Level.gameDifficultMode));
         Assert.Equal(SceneController.SCENE_GAME, run.World.Scenes.Active.Name);
+        Assert.NotNull(Level.GetSong("last-crane-standing"));
     }
 
     [Fact]
@@ -343,7 +371,7 @@ public class ResultSceneTests
 
     private static GameRun Open(GameMode mode, string song, GameResultType result, bool hasOwnEnding = false)
     {
-        GameRun run = new();
+        var run = new GameRun().WithKnownContent();
         Level.StartGame(mode, song, false);
         var play = DataTransaction.Instance;
         play.gameResult = result;

@@ -16,6 +16,15 @@ internal static class MenuHands
         run.Frames(2);
     }
 
+    /// <summary>Strikes a key, and waits until the screen has answered.</summary>
+    public static void Strike(this GameRun run, Key key)
+    {
+        run.Input.KeyDown(key);
+        run.Frames(3);
+        run.Input.KeyUp(key);
+        run.Frames(40);
+    }
+
     /// <summary>Opens a scene in a game that was started before.</summary>
     public static void Open(this GameRun run, string scene)
     {

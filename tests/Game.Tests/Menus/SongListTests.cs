@@ -3,7 +3,7 @@ namespace Bopster.Game.Tests.Menus;
 /// <summary>The rows of the song browser.</summary>
 public sealed class SongListTests : IDisposable
 {
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private ListSongController List => run.World.Scenes.Find<ListSongController>()!;
 
@@ -84,6 +84,44 @@ public sealed class SongListTests : IDisposable
         Assert.Equal((DifficultyMode.hard, DifficultyMode.normal), (Row("hold-the-evening").currentDifficultMode, Row("slow-freight").currentDifficultMode));
 
         SelectMode Row(string song) => run.World.Scenes.FindAll<SongUI>().Find(row => row.songID == song)!.selectMode!;
+    }
+
+    [Fact]
+    public void ADifficultyThatAnOfferSetsIsTheChosenOneAlsoOnAnotherEvening()
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        var row = run.World.Scenes.FindAll<SongUI>().Find(static row => row.songID == "slow-freight")!;
+        row.selectMode!.NextMode();
+        Assert.Equal(DifficultyMode.hard, LevelController.ins!.ChosenDifficulty);
+        run.Click("Play", row.Object);
+        CommonPopup.ins!.OnClickButton2();
+        Assert.Equal(DifficultyMode.normal, LevelController.ins.ChosenDifficulty);
+        row.selectMode.PreviousMode();
+        run.Dispose();
+        using GameRun next = new(preferences: run.Preferences);
+        next.Open(SceneController.SCENE_LEVEL_SELECT);
+        Assert.All(next.World.Scenes.FindAll<SelectMode>(), static shown => Assert.Equal(DifficultyMode.easy, shown.currentDifficultMode));
+
+        // Nobody has written charts for that.
+        Prefs.SetInt("chosen_difficulty", 7);
+        Assert.Equal(DifficultyMode.normal, LevelController.ins.ChosenDifficulty);
+    }
+
+    [Theory]
+    [InlineData("SING IT ON NORMAL", DifficultyMode.normal, false)]
+    [InlineData(Notices.ShowCard, DifficultyMode.hard, true)]
+    public void WhereHardIsLockedOneSingsOnNormalOrOpensIt(string button, DifficultyMode sung, bool isOpen)
+    {
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        var row = List.scroller!.CellOf(0)!.Get<SongUI>()!;
+        row.selectMode!.NextMode();
+        row.Play();
+        run.Until(static () => CommonPopup.ins is { container.IsActive: true });
+        run.World.Scenes.FindAll<Button>().Single(b => b.Object.IsActive && b.Object.Children.Any(c => c.Get<Text>()?.Content == button)).Click();
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        var level = LevelController.ins!;
+        Assert.Equal((sung, isOpen), (level.gameDifficultMode, level.IsSongUnlockHardMode(GameMode.FreePlay, level.GetCurrentSong().id)));
     }
 
     /// <summary>With a locked difficulty chosen, the player stays in the list after an unlock.</summary>
@@ -176,9 +214,11 @@ public sealed class SongListTests : IDisposable
     [Fact]
     public void TheLastFerryWaitsForTheEndOfTheStoryAndIsTalkedAboutUntilItIsSung()
     {
+        // Another song outside the story is no news.
         var level = LevelController.ins!;
-        var song = level.songData.listSong[^1];
-        Assert.Equal(("round-the-bay", false), (song.id, song.IsOpen()));
+        level.GetSong("hold-the-evening")!.isFreePlayOnly = true;
+        var song = level.GetSong("round-the-bay")!;
+        Assert.False(song.IsOpen());
         StorageRegistry.Instance.GetLoadoutStore().SetStoryWeekUnlock(level.LastStoryWeek + 1);
         run.Open(SceneController.SCENE_MODE_SELECT);
         Assert.Contains("Nell", GossipLine.News!());

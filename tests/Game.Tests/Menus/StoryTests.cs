@@ -5,7 +5,7 @@ public sealed class StoryTests : IDisposable
 {
     private const string SubScreen = SceneController.SCENE_MODE_SELECT + "subScene";
 
-    private readonly GameRun run = new();
+    private readonly GameRun run = new GameRun().WithKnownContent();
 
     private static LevelController Level => LevelController.ins!;
 
@@ -72,6 +72,17 @@ public sealed class StoryTests : IDisposable
     }
 
     [Fact]
+    public void AfterASongOfNoStoryASheetOpensAtTheWeekThatWasReached()
+    {
+        Prefs.SetInt("current-week-unlock", 4);
+        Prefs.SetInt("current-week-unlock_note-up", 2);
+        Level.StartGame(GameMode.FreePlay, "round-the-bay", false);
+        run.Open(SceneController.SCENE_MODE_SELECT);
+        run.Click("story-note-up");
+        Assert.Equal("2 SAFFRON start", Look());
+    }
+
+    [Fact]
     public void AModeIsLockedByThePlainStoryWhateverTheHubShows()
     {
         Prefs.SetInt("current-week-unlock", 2);
@@ -91,22 +102,27 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(["open 1", "locked 2"], clicked);
     }
 
-    /// <summary>With a mode switched on its card is there, and tells which week opens it until that is cleared.</summary>
-    [Fact]
-    public void TheCardOfAModeOpensWithItsWeek()
+    /// <summary>A card tells which week opens its mode until that is cleared. What the player was once told to be open stays so.</summary>
+    [Theory]
+    [InlineData("0", 0, false, "Juno")]
+    [InlineData("0", 1, false, null)]
+    [InlineData("1", 1, false, "Brine")]
+    [InlineData("1", 1, true, null)]
+    [InlineData("1", 2, false, null)]
+    [InlineData("4", 3, false, "Orrin")]
+    [InlineData("4", 4, false, null)]
+    public void TheCardOfAModeOpensWithItsWeek(string week, int reached, bool wasTold, string? toClear)
     {
         run.Dispose();
-        foreach (int reached in (int[])[0, 1])
-        {
-            using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1" }));
-            Prefs.SetInt("current-week-unlock", reached);
-            hub.Open(SceneController.SCENE_MODE_SELECT);
-            var warning = hub.World.Scenes.FindAll<SomethingWentWrong>(hidden: true).Single();
-            hub.Click("hop");
+        using var hub = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["OSKYRAIL"] = "1", ["SKMUW"] = week })).WithKnownContent();
+        Prefs.SetInt("current-week-unlock", reached);
+        Prefs.SetInt("AchievementStorage_Collected_SkyrailModeAchievement", wasTold ? 1 : 0);
+        hub.Open(SceneController.SCENE_MODE_SELECT);
+        var warning = hub.World.Scenes.FindAll<SomethingWentWrong>(hidden: true).Single();
+        hub.Click("hop");
 
-            Assert.Equal(reached == 0, warning.Object.IsActive);
-            Assert.Equal(reached == 0 ? "Clear Juno in STORY MODE to unlock." : "", warning.txtContent.Content.Split('\n')[0]);
-        }
+        Assert.Equal(toClear is not null, warning.Object.IsActive);
+        Assert.Equal(toClear is null ? "" : $"Clear {toClear} in STORY MODE to unlock.", warning.txtContent.Content.Split('\n')[0]);
     }
 
     [Fact]
@@ -141,7 +157,7 @@ public sealed class StoryTests : IDisposable
     public void TheStoryGoesOnNoFartherThanItsLastOfferedWeek()
     {
         run.Dispose();
-        using GameRun hub = new(remote: new RemoteTable(new Dictionary<string, string> { ["MAXWSIGAME"] = "1" }));
+        using var hub = new GameRun(remote: new RemoteTable(new Dictionary<string, string> { ["MAXWSIGAME"] = "1" })).WithKnownContent();
         Prefs.SetInt("current-week-unlock", 2);
         hub.Open(SceneController.SCENE_MODE_SELECT);
         hub.Click("Story");
@@ -167,6 +183,21 @@ public sealed class StoryTests : IDisposable
         run.Click("FreePlay");
         run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
         Assert.Equal(DifficultyMode.hard, Level.ChosenDifficulty);
+    }
+
+    /// <summary>The badges open again only for who comes back from the song of one.</summary>
+    [Theory]
+    [InlineData("StoryMode", true)]
+    [InlineData("Badges", false)]
+    public void AnotherEveningBeginsAtTheSheetThatWasOpen(string open, bool isOpenAgain)
+    {
+        Prefs.SetText(SubScreen, open);
+        PlayerStats.SetNumberTimePlayGame(1);
+        run.World.Scenes.Load(SceneController.SCENE_HOME);
+        run.Click("Enter");
+        run.Until(() => run.Scene() == SceneController.SCENE_MODE_SELECT);
+        run.Seconds(1);
+        Assert.Equal((isOpenAgain, false), (WeekSelect.ins is { Object.IsActive: true }, run.World.Scenes.Find<AchievementCenterController>() is not null));
     }
 
     [Fact]

@@ -25,12 +25,13 @@ public sealed class AnyVoiceTests
         Assert.Equal($"voice-juno-{first.lane}", run.Voice.Clip!.Name);
         Assert.Equal(MathF.Pow(2, (sung - new[] { 69, 72, 74, 77 }[first.lane]) / 12f), run.Voice.Pitch, 4);
 
-        // Who runs ahead takes the song along.
+        // Who runs ahead takes the song along, far before the note's time.
         for (int touch = 0; touch < 4; touch++)
         {
             var next = run.Next;
             run.Tap(next.lane);
             Assert.True(next.isTouched && run.SongTime >= next.noteStartTime);
+            Assert.Equal(BoxState.BAD, next.boxState);
             Assert.True(Robot.Gap(run) < 0.001, $"The notes are {Robot.Gap(run)} s away from the song.");
         }
 
@@ -122,9 +123,9 @@ public sealed class AnyVoiceTests
         using (GameRun run = new())
         {
             songs = [.. Resources.Load<CharacterConfig>("CharacterConfig")!.characterData.SelectMany(s => s.songIds.Select(tune => (s.characterID, tune)))];
+            Assert.Equal(LevelController.ins!.songDataCharacterTest!.listSong.Select(static s => s.id).Order(), songs.Select(static s => s.Tune).Distinct().Order());
         }
 
-        Assert.Equal(7, songs.DistinctBy(static s => s.Tune).Count());
         foreach (var (singer, tune) in songs.DistinctBy(static s => s.Tune))
         {
             foreach (var level in Enum.GetValues<DifficultyMode>())

@@ -21,9 +21,10 @@ public sealed class SingersTests : IDisposable
             Assert.Equal(["pip", "juno", "brine"], Items().Where(static i => i.btnDetail!.ActiveSelf).Select(static i => i.data.characterID));
         }
 
-        run.Click("Open", ItemOf("brine").Object);
+        var brine = ItemOf("brine");
+        run.Click("Open", brine.Object);
         run.Seconds(1);
-        Assert.Equal([("slow-freight", true), ("harbour-hands", false)], Rows().Select(static r => (r.songID, r.unlockGroup!.ActiveSelf)));
+        Assert.Equal(brine.data.songIds.Select(static (tune, i) => (tune, i == 0)), Rows().Select(static r => (r.songID, r.unlockGroup!.ActiveSelf)));
         Assert.Empty(run.Errors);
     }
 

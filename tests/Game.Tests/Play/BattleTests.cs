@@ -1,3 +1,5 @@
+using Bopster.Game.Tests.Menus;
+
 namespace Bopster.Game.Tests.Play;
 
 /// <summary>Two people, one song, one keyboard.</summary>
@@ -16,6 +18,7 @@ public class BattleTests
     public void TwoPerfectPlayersDraw(bool isFirstBelow, bool isSwapped, bool isDataSwap)
     {
         using var run = Start(isFirstBelow, isSwapped, isDataSwap);
+        Assert.False(run.World.Scenes.Find<GameUI>()!.textInfo!.Object.ActiveSelf);
         Robot lower = new(run), upper = new(run, isUpper: true);
         run.Player = input =>
         {
@@ -56,6 +59,13 @@ public class BattleTests
         var match = SingToEnd(run);
         Assert.Equal(isFirstBelow ? BattleResult.SecondPlayerWin : BattleResult.FirstPlayerWin, match.Result);
         Assert.Equal("Win: Player 2", run.World.Scenes.Find<TwoBopsterGameResult>()!.gameResult.Content);
+
+        // One Enter is enough for another try.
+        var before = run.Game;
+        run.Player = null;
+        run.Seconds(3);
+        run.Strike(Key.Enter);
+        run.Until(() => GameController.THIS is { } now && now != before && now.isPlaying());
     }
 
     /// <summary>Each finger plays the half that it touches, at any height in it, and pays for it alone.</summary>
@@ -77,6 +87,17 @@ public class BattleTests
         run.Press(2, 0, y: -1);
         Assert.Equal((0, -1), (match.FirstPlayer.HitCount, match.SecondPlayer.HitCount));
         Assert.Equal(run.Game.healthBar.MAX_HEALTH / 2, run.Game.healthBar.currentHealth);
+    }
+
+    /// <summary>All notes of a row come at once, and one hand can't be in two lanes.</summary>
+    [Fact]
+    public void AClickTakesARowButNothingOfTheOtherPlayers()
+    {
+        const int Mouse = 0;
+        using PlayRun run = new("2:0,3,1o,2o 4:0", mode: LevelController.GameMode.TwoBopster);
+        run.Until(() => run.SongTime >= 2 + GameRun.HitDelay);
+        run.Press(Mouse, 3, y: -2);
+        Assert.Equal([0, 3], run.Notes.Where(static n => n.isTouched).Select(static n => n.lane).Order());
     }
 
     /// <summary>What a hold counts is settled when the song begins; a note with a tag is felt and not counted.</summary>

@@ -133,10 +133,12 @@ public class HopTests
         }
     }
 
+    /// <summary>And a miss is one, whatever is packed for other ways to play.</summary>
     [Fact]
     public void ALandingIsWorthTheLessTheFartherItIsFromTheMiddle()
     {
         using var run = Start("1:0 2:0 3:0 4:0 5:0");
+        ActiveBoostFlags.ghostTapActive = true;
         float[] beside = [0.5f, 0.7f, 1, 1.35f, 1.7f];
         run.Player = input => Steer(input, x: target => target + beside[Math.Min(run.Game.passedBoxCount, 4)]);
         run.Until(() => run.Game.passedBoxCount == 5);

@@ -57,6 +57,19 @@ public class ModeTests
         Assert.Equal(hits, run.Game.badCount);
     }
 
+    /// <summary>Twice as much where one learns in the middle of a song, whoever gives it.</summary>
+    [Theory]
+    [InlineData(GameMode.FreePlay, 0, 40)]
+    [InlineData(GameMode.FreePlayNoteUp, 0, 80)]
+    [InlineData(GameMode.FreePlayNoteUp, 50, 100)]
+    public void TheStageOrTheSettingsFromOutsideGiveTheHealth(GameMode mode, int ofStage, float health)
+    {
+        RemoteTable remote = new(new Dictionary<string, string> { ["MAXHEL"] = "40" });
+        using PlayRun run = new("2:0", mode: mode, remote: remote, stage: stage => stage.maxHealth = ofStage);
+        run.Until(() => run.Game.isPlaying());
+        Assert.Equal(health, run.Game.healthBar.MAX_HEALTH);
+    }
+
     private sealed class Stroll : GameController
     {
         protected override void PlayNotes()

@@ -3,10 +3,10 @@ namespace Bopster.Game.Tests.Play;
 public class ResultTests
 {
     [Theory]
-    [InlineData(0, 0, 0, 0, 0, 0, 100, 40)]
-    [InlineData(1, 0, 0, 0, 1, 2, 50, 99)]
-    [InlineData(2, 1, 0, 0, 0, 3, 91.66, 23)]
-    [InlineData(20, 40, 20, 0, 20, 100, 60, 99)]
+    [InlineData(0, 0, 0, 0, 0, 0, 100, 1)]
+    [InlineData(1, 0, 0, 0, 1, 2, 50, 75)]
+    [InlineData(2, 1, 0, 0, 0, 3, 91.66, 1)]
+    [InlineData(20, 40, 20, 0, 20, 100, 60, 70)]
     [InlineData(90, 10, 0, 0, 0, 100, 97.5, 1)]
     [InlineData(0, 0, 80, 0, 20, 100, 40, 99)]
     public void AccuracyAndRankAreCutOffNotRounded(int perfect, int good, int cool, int bad, int miss, int passed, float accuracy, int top)

@@ -3,7 +3,7 @@ namespace Bopster.Game.Tests.Play;
 /// <summary>The sight moves along the line, and what passes under it is shot.</summary>
 public class SlingshotTests
 {
-    /// <summary>A sweep on time, a sight that waits, a note that is held and let go, one of the opponent's, and one that nobody shoots.</summary>
+    /// <summary>A sweep on time, a sight at rest, a note that is held and let go, one of the opponent's, and one that nobody shoots.</summary>
     [Fact]
     public void ADraggedSightShootsWhatItArrivesAt()
     {
@@ -13,11 +13,9 @@ public class SlingshotTests
         At(2, () => DragTo(0));
         Assert.Equal("1 0 0 0 0", Judged());
 
-        // It waits there for the next one, and takes one more that it leaves a little early.
+        // Who is there before the notes shoots them as soon as they come near.
         DragTo(1);
-        At(3.2f, () => Assert.Equal("2 0 0 0 0", Judged()));
-        At(3.38f, () => DragTo(0));
-        Assert.Equal("2 1 0 0 0", Judged());
+        At(3.4f, () => Assert.Equal("1 0 2 0 0", Judged()));
         At(4, () => DragTo(3));
         var held = run.Notes.Single(static n => n.canTouchLong);
         At(5, () => Assert.True(gun.IsLooping));
@@ -26,7 +24,7 @@ public class SlingshotTests
         Assert.Equal((true, false), (held.isTouchEnded, gun.IsLooping));
         Assert.InRange(held.heldLength / held.sizeY, 0.45f, 0.55f);
         At(9, static () => { });
-        Assert.Equal("3 1 0 0 1", Judged());
+        Assert.Equal("2 0 2 0 1", Judged());
 
         void At(float seconds, Action act)
         {
@@ -103,6 +101,21 @@ public class SlingshotTests
         Assert.Equal(4, run.Game.perfectCount);
         run.Until(() => run.SongTime >= 5);
         Assert.True(run.Notes.Find(static n => n.lane == 0) is { isTouchEnded: true } held && held.heldLength == held.sizeY);
+    }
+
+    /// <summary>A finger needs a tenth of a second to come up again, and is not early for that. One that stays down is.</summary>
+    [Fact]
+    public void AQuickTapLeavesTheNextNoteOfItsLaneToTheNextTap()
+    {
+        using var run = Start("2:0 2.2:0 2.6:0");
+        run.Until(() => run.SongTime >= 2 + GameRun.HitDelay);
+        run.Input.KeyDown(Key.D);
+        run.Seconds(0.1);
+        run.Input.KeyUp(Key.D);
+        run.Until(() => run.SongTime >= 2.2f + GameRun.HitDelay);
+        run.Input.KeyDown(Key.D);
+        run.Until(() => run.SongTime > 3);
+        Assert.Equal((2, 1), (run.Game.perfectCount, run.Game.coolCount));
     }
 
     /// <summary>Or who holds all of them down would win every song.</summary>

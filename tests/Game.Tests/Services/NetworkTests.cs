@@ -48,9 +48,9 @@ public sealed class NetworkTests
         using GameRun run = new(remote: new RemoteTable(values), web: web);
         using LocalServices services = new(run.Data, Enum.Parse<Answers>(answers));
         run.Open(SceneController.SCENE_MODE_SELECT);
-        double end = run.Clock.Seconds + 1;
-        run.UntilServed(() => run.Clock.Seconds > end);
         var notice = run.World.Scenes.Find<NoticeContactAdmin>()!;
+        double end = run.Clock.Seconds + 1;
+        run.UntilServed(() => expected ? notice.bg.IsActive : run.Clock.Seconds > end);
         Assert.Equal(expected, notice.bg.IsActive);
         if (expected)
         {

@@ -28,7 +28,7 @@ public sealed class PromotionTests : IDisposable
         Start(first);
         run.UntilServed(() => Shown<FullscreenAdsBannerItemController>() && Shown<HomeAdsBannerItemController>());
         run.World.Scenes.FindAll<FullscreenAdsBannerItemController>()[0].OnClick();
-        run.UntilServed(() => Posts("/banners/click").Count > 0);
+        run.UntilServed(() => Posts("/banners/click").Count > 0 && Posts("/banners/view").Count > 0);
         Assert.Equal("kites", Member(Posts("/banners/click")[0], "bannerId"));
         Assert.Equal("kites,ferry", Member(Posts("/banners/view")[0], "rawBannerIds"));
         Assert.Equal(new Uri("https://lantern-bay.example/kites"), Links[^1]);
@@ -67,7 +67,7 @@ public sealed class PromotionTests : IDisposable
         run.Open(SceneController.SCENE_MODE_SELECT);
         run.UntilServed(() => BannerAds.listWeekBanner.Count > 0);
         Assert.Equal(["Winter Pier"], BannerAds.listWeekBanner.Select(static b => b.week!));
-        Assert.Equal(4, LevelController.ins!.GetMaxWeek());
+        Assert.Equal(LevelController.ins!.GetMaxWeekLocal() + 1, LevelController.ins.GetMaxWeek());
 
         run.Open(SceneController.SCENE_HOME);
         var slot = run.World.Scenes.FindAll<BannerAds>().Single();
@@ -135,6 +135,14 @@ public sealed class PromotionTests : IDisposable
         second.OnClick();
         Assert.IsType<EmptyBanner>(all.GetBanner<HomeAdsBanner>());
         Assert.Equal("line\nnext \\ end", all.GetBanner<SupportAdsBanner>().Content);
+    }
+
+    [Fact]
+    public void AnAnswerWithoutAnOrderStillHasItsBanners()
+    {
+        Start(DateTime.Today, answers: Answers.Gone);
+        var all = JsonRecords.Read<CloudAdsBannerCollection>("""{ "banners": [{ "id": "a", "adsId": "home-banner", "text": "" }], "bannerOrders": null }""")!;
+        Assert.Equal("a", all.GetBanner<HomeAdsBanner>().Id);
     }
 
     private static RawCloudAdsBanner Raw(string id, string place) => new() { id = id, adsId = place, text = @"line\nnext \\ end\" };

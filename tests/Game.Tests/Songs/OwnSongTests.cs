@@ -82,6 +82,7 @@ public sealed class OwnSongTests : IDisposable
         cards.Shown.Closed!();
         run.Until(() => run.Scene() == SceneController.SCENE_GAME, "The song");
         Assert.Equal((DifficultyMode.hard, "juno"), (Level.gameDifficultMode, Prefs.GetText("InUseCharacter")));
+        Assert.Equal(DifficultyMode.normal, Level.ChosenDifficulty);
     }
 
     [Fact]

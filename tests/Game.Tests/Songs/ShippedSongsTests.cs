@@ -7,7 +7,7 @@ public sealed class ShippedSongsTests
     {
         using GameRun run = new();
         var songs = LevelController.ins!.songData.listSong;
-        Assert.Equal(12, songs.Count);
+        Assert.Equal(run.World.Sources.Package.Files("Level", "*-hard.json"), songs.Select(static song => $"Level/{song.id}-hard.json").Order(StringComparer.Ordinal));
         foreach (var song in songs)
         {
             if (!song.isIncludeInBuild)

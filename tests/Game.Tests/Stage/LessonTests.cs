@@ -18,7 +18,7 @@ public sealed class LessonTests : IDisposable
         float stoppedAt = run.SongTime;
         run.Frames(60);
         Assert.Equal(stoppedAt, run.SongTime);
-        Assert.Equal(run.Notes.Single(n => n.lane == 0).Transform.Position.X, Lesson.pointer!.Transform.Position.X, 0.001f);
+        Assert.Equal(0, Vector3.Distance(run.Notes.Single(n => n.lane == 0).icon!.Transform.Position, Lesson.pointer!.Transform.Position), 0.001f);
 
         // A pause in the middle of the lesson: what is pressed there is no note.
         run.Game.PauseGame();
@@ -39,6 +39,16 @@ public sealed class LessonTests : IDisposable
         Assert.Equal(GameState.PAUSE, run.Game.gameState);
         run.Game.ResumeGame();
         Until(GameState.PLAYING);
+    }
+
+    [Fact]
+    public void WhoIsAlwaysALittleLateIsNeverStopped()
+    {
+        run = new("2:0 2.3:1 2.6:2 3:3 3.3:0", isLesson: true);
+        run.Player = new Robot(run) { Late = 0.06f }.Play;
+        run.Looks = () => Assert.NotEqual(GameState.PAUSE_TUTORIAL, run.Game.gameState);
+        run.Until(() => run.SongTime > 4);
+        Assert.Equal(5, run.Game.perfectCount);
     }
 
     [Fact]

@@ -74,7 +74,7 @@ public class StageShowTests
         using GameRun run = new();
         Prefs.SetText("InUseCharacter", "saffron");
         var level = LevelController.ins!;
-        level.songData.listSong[^1].UnlockSwapCharacter();
+        level.GetSong("round-the-bay")!.UnlockSwapCharacter();
         level.isSwapCharacter = isSwapped;
         level.StartGame(GameMode.FreePlay, "round-the-bay", false);
         run.World.Scenes.Load(SceneController.SCENE_GAME);

@@ -12,7 +12,7 @@ public sealed class SettingsTests
         SettingsScreen.Open();
         run.Frames(3);
         var switches = run.World.Scenes.FindAll<CheckBoxAnimation>();
-        Assert.Equal(13, switches.Count);
+        Assert.Equal(["All music", .. SettingSwitch.All.Select(static setting => setting.Label)], switches.Select(static box => box.Object.Parent!.Name));
         HashSet<string> changed = [];
         foreach (var box in switches)
         {
@@ -51,6 +51,21 @@ public sealed class SettingsTests
         SettingController.PlayerSensitivity = 0.55f;
         settings.OnMinusSkyrailPlayerSensitivity();
         Assert.Equal(0.5f, SettingController.PlayerSensitivity);
+    }
+
+    /// <summary>With such notes no song would begin or end.</summary>
+    [Fact]
+    public void AnOffsetThatNobodyCanSingToIsNone()
+    {
+        using GameRun run = new();
+        foreach (float stored in (float[])[-1e9f, 1e9f, float.NaN])
+        {
+            Prefs.SetFloat("timeNoteDelay", stored);
+            Assert.Equal(0, SettingController.timeNoteDelay);
+        }
+
+        SettingController.timeNoteDelay = 1050;
+        Assert.Equal(1000, SettingController.timeNoteDelay);
     }
 
     [Fact]

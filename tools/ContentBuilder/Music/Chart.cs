@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Band.Notation;
 
 namespace ContentBuilder.Music;
@@ -7,15 +8,9 @@ namespace ContentBuilder.Music;
 /// The notes to hit, in the format that the game reads. They are the notes that are sung: the player's are Pip's, the
 /// opponent's those of everybody else. Times are seconds from beat 0.
 /// </summary>
-internal static class Chart
+internal static partial class Chart
 {
     public const string Player = "pip";
-
-    /// <summary>
-    /// The game spells these pairs out wherever they stand in a chart, also within a text: "hook1" would become "hooknotes"...
-    /// </summary>
-    private static readonly string[] ShortKeys =
-        ["a1", "b1", "c1", "d1", "e1", "f1", "g1", "h1", "i1", "k1", "l1", "n1", "o1", "p1", "q1"];
 
     /// <summary>How long a tap sounds that is sung without the band, at most: a longer note would have to be held.</summary>
     private const double LongestTap = 0.2;
@@ -64,15 +59,23 @@ internal static class Chart
     private static string Write(Song song, int count, IEnumerable<Dictionary<string, object>[]> rows)
     {
         string? opponent = song.Parts.FirstOrDefault(part => part.Sings && !IsPlayers(part))?.Instrument;
-        return JsonSerializer.Serialize(new
+        string chart = JsonSerializer.Serialize(new
         {
-            songName = Checked(song, song.Title.Length > 0 ? song.Title : throw song.Place.Wrong("a song needs a name; write: title NAME")),
-            singer = Checked(song, opponent is null ? "" : char.ToUpperInvariant(opponent[0]) + opponent[1..]),
+            songName = song.Title.Length > 0 ? song.Title : throw song.Place.Wrong("a song needs a name; write: title NAME"),
+            singer = opponent is null ? "" : char.ToUpperInvariant(opponent[0]) + opponent[1..],
             bpm = FirstTempo(song),
             num_note = count,
             track_1 = new[] { new { speed = 1, notes = rows } },
         });
+        return ShortKey.Replace(chart, @"\u0031");
     }
+
+    /// <summary>
+    /// The game spells out short keys wherever they stand in a chart, also within a text: a song called "Mama1" would become
+    /// "Mamsinger". Its 1 is written as a code, which the game reads as a 1 afterwards.
+    /// </summary>
+    [GeneratedRegex("(?<=[a-z])1")]
+    private static partial Regex ShortKey { get; }
 
     private static int FirstTempo(Song song) => (int)Math.Round(song.Beats[0].PerMinute);
 
@@ -131,7 +134,8 @@ internal static class Chart
         var group = Group(note, IsPlayers(part) != swapped, note.Start, note.Held ? note.Length : 0);
         if (part.Tag is { Length: > 0 } tag)
         {
-            group["note_tag"] = Checked(part.Settings.Place, tag);
+            // The game compares tags as they are written in the chart.
+            group["note_tag"] = !ShortKey.IsMatch(tag) ? tag : throw part.Settings.Place.Wrong($"the tag '{tag}' can't have a 1 behind a small letter");
         }
 
         return group;
@@ -150,13 +154,6 @@ internal static class Chart
             ["notes"] = new[] { new { note_id = note.Lane, start_time = start, length, vol = note.Strength } },
         };
     }
-
-    private static string Checked(Song song, string text) => Checked(song.Place, text);
-
-    private static string Checked(Band.Notation.Place place, string text) =>
-        ShortKeys.FirstOrDefault(text.Contains) is { } key
-            ? throw place.Wrong($"'{text}' contains '{key}', which the game would read as something else in a chart")
-            : text;
 
     private static double Milliseconds(double seconds) => Math.Round(seconds, 3);
 }

@@ -94,6 +94,9 @@ internal static class CataloguePlan
             Need(ids.Contains(id), id, "no song of this name can be new");
         }
 
+        Need(catalogue.AfterStory.Length == 0 || catalogue.Weeks.Any(w => w.Songs.Any(s => s.Id == catalogue.AfterStory && !s.Story)), "afterStory",
+            "this is a song with \"story\": false, which the end of the story opens");
+
         foreach (var week in catalogue.Weeks)
         {
             Need(week.Songs.Any(s => s.Story && s.NoteUp) || !week.Songs.Any(s => s.Story), week.Id, "a story week needs a song that both stories can play");

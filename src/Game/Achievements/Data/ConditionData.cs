@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -9,6 +10,8 @@ namespace Bopster;
 /// </summary>
 internal sealed record ConditionData : IJsonOnDeserialized
 {
+    private static readonly PropertyInfo[] Members = typeof(ConditionData).GetProperties();
+
     public Comparison<int>? Perfect { get; init; }
 
     public Comparison<int>? Good { get; init; }
@@ -52,11 +55,7 @@ internal sealed record ConditionData : IJsonOnDeserialized
 
     public void OnDeserialized()
     {
-        object?[] members =
-        [
-            Perfect, Good, Cool, Score, Misses, Accuracy, Top, Mode, Difficulty, Lanes, PlayedOn, Event, Song, Week, StoryWeek, Counted, CountedTonight,
-        ];
-        if (members.Count(static member => member is not null) != 1)
+        if (Members.Count(member => member.GetValue(this) is not null) != 1)
         {
             throw new JsonException("A condition has exactly one member.");
         }

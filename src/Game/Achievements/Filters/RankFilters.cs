@@ -6,7 +6,7 @@ public sealed class AccuracyFilter : CheckerFilter
     public float accuracy;
     public CompareMode compareModes = CompareMode.LESS_THAN;
 
-    public override string Description => $"Accuracy {GameUtils.CompareText(compareModes)} {accuracy}%";
+    public override string Description => $"Accuracy {GameUtils.CompareSymbol(compareModes, TextColors.Red)} {accuracy}%";
 
     private string Label => $"Accuracy {GameUtils.CompareSymbol(compareModes)} {accuracy}";
 

@@ -15,15 +15,9 @@ public sealed class GameModeFilter : PlayFilter, IKeywordFilter
     protected override bool IsMetBy(MatchRecorder record) => record.GameMode == gameMode;
 }
 
-public sealed class DifficultyModeFilter : PlayFilter
+public sealed partial class DifficultyModeFilter : PlayFilter
 {
     public DifficultyMode difficultMode;
-
-    public static DifficultyModeFilter Easy => new() { difficultMode = DifficultyMode.easy };
-
-    public static DifficultyModeFilter Normal => new() { difficultMode = DifficultyMode.normal };
-
-    public static DifficultyModeFilter Hard => new() { difficultMode = DifficultyMode.hard };
 
     public override string Description => $"Play in {difficultMode} mode";
 

@@ -1,13 +1,11 @@
 namespace Bopster;
 
 /// <summary>One song of the list that is open, by its id or by its place.</summary>
-public sealed class SongFilter : PlayFilter, IKeywordFilter, IAvatarFilter
+public sealed partial class SongFilter : PlayFilter, IKeywordFilter, IAvatarFilter
 {
     public bool targetSpecificSong;
     public int songIndex;
     public string songId = "";
-
-    public bool TargetSpecificSong => targetSpecificSong;
 
     public override string Description => $"Play {GetTargetSong().songName} song";
 

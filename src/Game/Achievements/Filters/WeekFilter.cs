@@ -1,7 +1,7 @@
 namespace Bopster;
 
 /// <summary>One week of the list that is open, by its id or by its number. A number beyond the last week means that one.</summary>
-public sealed class WeekFilter : PlayFilter, IKeywordFilter, IAvatarFilter
+public sealed partial class WeekFilter : PlayFilter, IKeywordFilter, IAvatarFilter
 {
     public int week;
     public string weekId = "";
@@ -16,8 +16,6 @@ public sealed class WeekFilter : PlayFilter, IKeywordFilter, IAvatarFilter
     public static WeekFilter TwoBopsterWeekFilter => Opening(GameMode.TwoBopster);
 
     public static WeekFilter ChallengeWeekFilter => Opening(GameMode.Challenge);
-
-    public bool UseWeekId => useWeekId;
 
     public int Week => useWeekId ? GetFirstSongOfWeek().week : Math.Min(Level.GetMaxWeekLocal(), week);
 

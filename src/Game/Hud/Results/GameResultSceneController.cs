@@ -6,9 +6,8 @@ namespace Bopster;
 /// Runs the scene after a song: shows how it went, tells the activities about it, and leads on to the next song, the same
 /// one again, or home. The press that really leaves the scene counts; all later ones do nothing.
 /// </summary>
-public class GameResultSceneController : SceneController
+public partial class GameResultSceneController : SceneController
 {
-    private const float ConfirmSeconds = 0.5f;
     private const float PanelSeconds = 1;
     private const float LoadingFadeSeconds = 0.3f;
 
@@ -99,15 +98,6 @@ public class GameResultSceneController : SceneController
         if (Leave())
         {
             StartRoutine(HomeCor());
-        }
-    }
-
-    public void OnBtnReplayClick()
-    {
-        if (Leave())
-        {
-            SayGoodbye();
-            StartRoutine(ReplayRoutine(ConfirmSeconds));
         }
     }
 

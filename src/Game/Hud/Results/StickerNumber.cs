@@ -6,46 +6,40 @@ namespace Bopster;
 public sealed class StickerNumber : Component
 {
     private const float DigitWidth = 39;
+    private const float CommaWidth = 18;
 
-    /// <summary>Between thousands.</summary>
-    private const float Gap = 11;
+    private readonly List<Image> signs = [];
+    private Sprite[] digits = [];
+    private Sprite comma = null!;
 
-    private readonly List<Image> digits = [];
-    private Sprite[] pictures = [];
-
-    /// <param name="number">Digits; every other character is a gap.</param>
+    /// <param name="number">Digits; every other character is a comma.</param>
     public void Show(string number)
     {
-        if (pictures.Length == 0)
+        if (digits.Length == 0)
         {
-            pictures = [.. Enumerable.Range(0, 10).Select(static d => Resources.Sprite("hud/digit-" + d.ToString(CultureInfo.InvariantCulture))!)];
+            digits = [.. Enumerable.Range(0, 10).Select(static d => Resources.Sprite("hud/digit-" + d.ToString(CultureInfo.InvariantCulture))!)];
+            comma = Resources.Sprite("hud/digit-comma")!;
         }
 
-        int used = 0;
-        float x = -DigitWidth / 2;
-        for (int i = number.Length - 1; i >= 0; i--)
+        float x = 0;
+        for (int i = 0; i < number.Length; i++)
         {
-            if (!char.IsAsciiDigit(number[i]))
+            if (i == signs.Count)
             {
-                x -= Gap;
-                continue;
+                signs.Add(Ui.Image(Object, comma, "sign"));
             }
 
-            if (used == digits.Count)
-            {
-                digits.Add(Ui.Image(Object, pictures[0], "digit"));
-            }
-
-            var digit = digits[used++];
-            digit.Sprite = pictures[number[i] - '0'];
-            digit.Object.SetActive(true);
-            digit.Place(Anchor.Center, x, 0, digit.Sprite.Size.X, digit.Sprite.Size.Y);
-            x -= DigitWidth;
+            char character = number[^(i + 1)];
+            var (sprite, width) = char.IsAsciiDigit(character) ? (digits[character - '0'], DigitWidth) : (comma, CommaWidth);
+            signs[i].Sprite = sprite;
+            signs[i].Object.SetActive(true);
+            signs[i].Place(Anchor.Center, x - (width / 2), 0, sprite.Size.X, sprite.Size.Y);
+            x -= width;
         }
 
-        for (int i = used; i < digits.Count; i++)
+        for (int i = number.Length; i < signs.Count; i++)
         {
-            digits[i].Object.SetActive(false);
+            signs[i].Object.SetActive(false);
         }
     }
 }

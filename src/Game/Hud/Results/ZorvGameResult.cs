@@ -142,7 +142,7 @@ public class ZorvGameResult : Component
             [$"{level.GetCurrentSong().singer} - {level.CurrentSongName} - {level.gameDifficultMode}"],
             [best],
             [$"{play.perfectCount}", $"{play.goodCount}", $"{play.coolCount}", $"{play.badCount}", $"{play.missCount}", $"{play.gameAccuracy:G7}%"],
-            [$"top {play.topPercent}%"],
+            [$"Top {play.topPercent}% player"],
         ];
         return play.topPercent <= WorstShownPercent ? rows : rows[..^1];
     }

@@ -48,7 +48,7 @@ public sealed partial class TwoBopsterGameController
         RefreshBalanceBar();
     }
 
-    /// <summary>The match isn't told: who lets a note pass has lost what it would have given.</summary>
+    /// <summary>The match isn't told: a note that passes costs only the points that it would have given.</summary>
     public override void HandleMissNote(BoxBase box)
     {
         musicController.musicPlayer.SetVolume(isVoice: true, 0);

@@ -29,13 +29,6 @@ public sealed partial class TwoBopsterGameController : GameController
 
     public override float StripBesideLanes => Strip;
 
-    // What belongs to the upper lanes, under the names that the design gives it here.
-    public SceneObject boxsContainer2 => upperLanes!.container;
-
-    public Transform[] defaulBoxPos2 => upperLanes!.spawns;
-
-    public Transform bottom2Transform => upperLanes!.exit;
-
     protected override float FocusInterval => GameSettings.BATTLE_FOCUS_MIN_INTERVAL;
 
     protected override float FocusDistance => GameSettings.BATTLE_FOCUS_MIN_DISTANCE;

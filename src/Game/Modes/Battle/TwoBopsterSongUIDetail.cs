@@ -4,7 +4,7 @@ namespace Bopster;
 /// A playing card with two heads: the lower one is sung by the first player, the upper one, upside down, by the second. Whoever is
 /// chosen for the first player changes places with the other. The choice holds until the game is closed.
 /// </summary>
-public sealed class TwoBopsterSongUIDetail : Component
+public sealed partial class TwoBopsterSongUIDetail : Component
 {
     private const string Icon = "/icon";
     private const string Whole = "/idle";
@@ -49,12 +49,6 @@ public sealed class TwoBopsterSongUIDetail : Component
         ShowSides();
         container.SetActive(true);
     }
-
-    /// <summary>The first player sings the player's part of the song.</summary>
-    public void SelectCharacter1() => Select(true);
-
-    /// <summary>The first player sings the opponent's part.</summary>
-    public void SelectCharacter2() => Select(false);
 
     public void ChangePlaces() => Select(!IsFirstChosen);
 

@@ -50,10 +50,10 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
         }
     }
 
-    /// <summary>Nobody is late here. Who sings ahead takes the song along, so that is never bad, and needs no figures.</summary>
+    /// <summary>Nobody is late here. What is sung ahead is judged by how far the note still was, and needs no figures.</summary>
     public override BoxState PlayBoxTouchedEffectText(BoxBase box)
     {
-        var state = IsWaiting ? BoxState.PERFECT : (BoxState)Math.Min((int)GetBoxTouchState(box), (int)BoxState.COOL);
+        var state = IsWaiting ? BoxState.PERFECT : GetBoxTouchState(box);
         PlayBoxTouchedEffectTextByState(state);
         return state;
     }
@@ -63,7 +63,7 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     {
     }
 
-    /// <summary>Nothing can be lost, so there is no health to gain either.</summary>
+    /// <summary>A hit gives no health: this mode has none.</summary>
     public override void HandleTouchSuccessNote(BoxBase box)
     {
     }

@@ -29,7 +29,6 @@ public sealed class WaitingMarks : Component
 
     /// <summary>Between the button and what stands under it.</summary>
     private const float WordAbove = 0.46f;
-    private static readonly Vector3 HandPlace = new(0.12f, -0.3f, 0);
 
     public CharacterTestSimulatorGameController play = null!;
     public LaneShine? shine;
@@ -115,7 +114,7 @@ public sealed class WaitingMarks : Component
         var line = play.perfectArea.Position;
         Vector3 place = new(NoteSkin.LaneX(note.lane), line.Y, 0);
         ring.Transform.Position = glow.Transform.Position = place;
-        hand.PointAt(place + HandPlace, note.lane);
+        hand.PointAt(place, note.lane);
         shine?.Light(note.lane);
         for (int lane = 0; lane < bends.Length; lane++)
         {

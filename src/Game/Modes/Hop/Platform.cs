@@ -1,7 +1,7 @@
 namespace Bopster.Skyrail;
 
 /// <summary>A platform of the road, which stands for a note, or the plate behind one that blinks when the ball misses it.</summary>
-public sealed class Platform : Component
+public sealed partial class Platform : Component
 {
     private const int Signs = 4;
     private const int NeutralID = 1;
@@ -48,8 +48,6 @@ public sealed class Platform : Component
         noteID = NeutralID;
         look?.ShowPlain();
     }
-
-    public void SetSprite(int noteId) => SetSprite(noteId % Signs, noteSprites[noteId % Signs]);
 
     public void Hit(bool perfect)
     {

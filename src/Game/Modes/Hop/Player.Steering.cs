@@ -16,7 +16,7 @@ public sealed partial class Player
     /// <summary>World units a second to where a key leads.</summary>
     private const float KeySpeed = 18;
 
-    /// <summary>Whoever lets go of a key no farther behind a lane has meant that lane.</summary>
+    /// <summary>When a key is let go this close behind a lane, in world units, the ball returns to that lane.</summary>
     private const float Overrun = 0.7f;
 
     /// <summary>A mouse that doesn't lead is only pushed by accident, unless it goes farther than this share of the picture's height.</summary>
@@ -50,7 +50,7 @@ public sealed partial class Player
     private int lane;
     private int side;
 
-    /// <summary>In the countdown as well: who is still finding out how it goes sees it at once.</summary>
+    /// <summary>In the countdown as well, so that the player can try the steering before the first plank.</summary>
     public bool IsSteered => gameController.isPlaying() || gameController is { gameState: GameState.PREPARING, isGameStarted: true };
 
     /// <summary>Somebody has moved the ball since it stood still.</summary>

@@ -12,6 +12,9 @@ public class DTUGameController : GameController
     private const int ButtonOrder = 106;
     private const int ButtonBackOrder = 105;
 
+    /// <summary>Words for a hit hang where the notes arrive, so they lie behind them.</summary>
+    private const int HitWordsOrder = 97;
+
     /// <summary>They are quieter than the places at the top, where the notes count.</summary>
     private static readonly Color ButtonColor = Color.Hex("#8078A8");
 
@@ -30,6 +33,8 @@ public class DTUGameController : GameController
     public override bool IsLineCovered => false;
 
     public override float LightY => SkyHeight * baseCameraSize;
+
+    protected override int WordsOrder => HitWordsOrder;
 
     protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 

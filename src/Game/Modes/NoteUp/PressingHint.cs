@@ -2,7 +2,7 @@ namespace Bopster;
 
 /// <summary>
 /// The hand comes to the button of the next note just before the note is in its place at the other end of the lane, and presses then.
-/// Who sees it wait at the button presses too early.
+/// If it waited at the button, players would copy that and press too early.
 /// </summary>
 public sealed class PressingHint : FirstNoteHint
 {

@@ -1,10 +1,11 @@
 namespace Bopster;
 
-/// <summary>The hand draws a golden sight from the real one, which waits for the player, to the lane of the next note.</summary>
+/// <summary>
+/// The hand draws a golden sight from the real one, which waits for the player, to the lane of the next note, and arrives there with it.
+/// </summary>
 public sealed class DraggingHint : FirstNoteHint
 {
     private const float DragSeconds = 0.65f;
-    private const float StaySeconds = 0.45f;
 
     /// <summary>Below the real sight.</summary>
     private const int SightOrder = 109;
@@ -14,7 +15,6 @@ public sealed class DraggingHint : FirstNoteHint
     private static readonly Color Gold = Color.Hex("#FFE699") with { A = 0.85f };
 
     private SpriteRenderer sight = null!;
-    private float seconds;
 
     protected override void OnWake()
     {
@@ -28,7 +28,6 @@ public sealed class DraggingHint : FirstNoteHint
     {
         base.Update();
         sight.Color = Gold with { A = Gold.A * Hand.Light };
-        seconds = Hand.Light > 0 ? (seconds + Time.FrameSeconds) % (DragSeconds + StaySeconds) : 0;
     }
 
     protected override void Show(BoxBase note)
@@ -36,7 +35,8 @@ public sealed class DraggingHint : FirstNoteHint
         if (GunController.ins is { } gun)
         {
             var start = gun.gunSightTrans.Position;
-            float way = (1 - MathF.Cos(Math.Min(1, seconds / DragSeconds) * MathF.PI)) / 2;
+            float left = Math.Clamp(-Play.PassedLine(note) / (Play.boxSpeed * DragSeconds), 0, 1);
+            float way = (1 + MathF.Cos(left * MathF.PI)) / 2;
             sight.Transform.Position = start with { X = float.Lerp(start.X, NoteSkin.LaneX(note.lane), way) };
             Hand.PointAt(sight.Transform.Position + Grip, note.lane);
         }

@@ -2,26 +2,22 @@ namespace Bopster;
 
 /// <content>
 /// From the sight to the notes. A finger that is down shoots where the sight is, and so does the lane key that was pressed last. Long
-/// notes are held as long as a finger or a key stays on them. A sight that is there before its note waits for it.
+/// notes are held as long as a finger or a key stays on them. A sight that is there before its note shoots it early.
 /// </content>
 public sealed partial class ShottingGameController
 {
     private const float SightReach = BoxBase.SIZE_X;
 
-    /// <summary>A note that a waiting sight takes is so close to the line, or past it: about the way of a frame.</summary>
-    private const float OnLine = 0.1f;
+    /// <summary>Who has shot by pressing is not at rest for so long: what comes next in the lane is for the next press.</summary>
+    private const float TapSeconds = 0.15f;
 
     public float sightMarginFactor = 0.3f;
 
+    /// <summary>When a press last met a note as it came down.</summary>
+    private double shotByPress = double.NegativeInfinity;
+
     /// <summary>Notes that were met in this frame.</summary>
     private readonly List<BoxBase> met = [];
-
-    /// <summary>Notes that lie under the sight and are still on their way to the line, in this frame and in the one before.</summary>
-    private List<BoxBase> awaited = [];
-    private List<BoxBase> awaitedBefore = [];
-
-    /// <summary>Who presses where the sight is means this moment. A finger lies down anywhere.</summary>
-    private bool isPress;
 
     private Transform? Sight => GunController.ins?.gunSightTrans;
 
@@ -37,7 +33,6 @@ public sealed partial class ShottingGameController
         }
 
         touchAge = 0;
-        ShootLeftNotes();
         ReleaseHeldNotes();
     }
 
@@ -111,10 +106,12 @@ public sealed partial class ShottingGameController
 
             gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
-            isPress = touch.Phase == TouchPhase.Began && (touch.IsLaneKey || touch.IsMouse);
-            if (!touch.IsLaneKey || isPress || touch.Finger == gun.LeadingKey)
+            bool isPress = touch.Phase == TouchPhase.Began, isTap = touch.Phase == TouchPhase.Stationary && Time.SceneNow - shotByPress < TapSeconds;
+            if (!isTap && (!touch.IsLaneKey || isPress || touch.Finger == gun.LeadingKey))
             {
+                int before = met.Count;
                 ShootNotes();
+                shotByPress = isPress && met.Count > before ? Time.SceneNow : shotByPress;
             }
             else if (HoldOn() && gun.LeadingKey < 0)
             {
@@ -123,22 +120,6 @@ public sealed partial class ShottingGameController
         }
 
         return next;
-    }
-
-    // Who goes on to the next lane early has shot all the same. A long note can still be taken up.
-    private void ShootLeftNotes()
-    {
-        foreach (var box in awaitedBefore)
-        {
-            if (!awaited.Contains(box) && box is { isTouched: false, Object.IsActive: true } && !box.IsLongNote()
-                && PassedLine(box) >= -GameSettings.NOTE_SIZE / 2)
-            {
-                Shoot(box);
-            }
-        }
-
-        (awaited, awaitedBefore) = (awaitedBefore, awaited);
-        awaited.Clear();
     }
 
     private bool HoldOn()
@@ -186,13 +167,9 @@ public sealed partial class ShottingGameController
         {
             OnBoxTouchHeld(box, 0, Vector3.Zero);
         }
-        else if (isPress || PassedLine(box) >= -OnLine)
-        {
-            Shoot(box);
-        }
         else
         {
-            awaited.Add(box);
+            Shoot(box);
         }
     }
 

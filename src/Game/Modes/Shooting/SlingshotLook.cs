@@ -1,8 +1,8 @@
 namespace Bopster;
 
 /// <summary>
-/// How a slingshot looks in play. Its joint turns in three axes; the drawing shows that as a lean towards the sight, follows it a
-/// part of the way, and keeps below the line, so that it covers no note.
+/// How a slingshot looks in play. Its joint turns in three axes; the drawing shows that as a lean towards the sight. It keeps below the
+/// line, so that it covers no note, and in the middle, between the words for a hit.
 /// </summary>
 public sealed class SlingshotLook : Component
 {
@@ -11,8 +11,7 @@ public sealed class SlingshotLook : Component
     private const float FlightSeconds = 0.08f;
 
     private const float GripBelowLine = 2.82f;
-    private const float FollowedShare = 1 / 3f;
-    private const float LeanDegrees = 18;
+    private const float LeanDegrees = 15;
     private const float KickLength = 0.12f;
 
     /// <summary>The sight is drawn larger for a hit. So it begins as large as it was, and grows less than the shot would have it.</summary>
@@ -43,7 +42,7 @@ public sealed class SlingshotLook : Component
         float lean = -LeanDegrees * gun.Turn;
         var (sin, cos) = MathF.SinCos(lean * MathF.PI / 180);
         Vector3 up = new(-sin, cos, 0);
-        var grip = new Vector3(target.X * FollowedShare, target.Y - GripBelowLine, 0) - (up * KickLength * gun.Kick);
+        var grip = new Vector3(0, target.Y - GripBelowLine, 0) - (up * KickLength * gun.Kick);
         drawing.Position = grip;
         drawing.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, lean * MathF.PI / 180);
 

@@ -4,7 +4,7 @@ namespace Bopster.Zorv;
 /// Brings what happens in a play together with the reactions that the stage has ready. The first item that matches
 /// answers, also when it acts later.
 /// </summary>
-public sealed class EventHandler : Component
+public sealed partial class EventHandler : Component
 {
     /// <summary>As an item's note id: any note.</summary>
     public const int ID_FOR_ALL_NOTE = -2;
@@ -16,8 +16,6 @@ public sealed class EventHandler : Component
         get => Instance.Value;
         private set => Instance.Value = value;
     }
-
-    public List<EventItem> events = [];
     public List<NoteEventItem> noteEvents = [];
 
     /// <summary>
@@ -38,11 +36,7 @@ public sealed class EventHandler : Component
     /// <summary>Lets the running play do what the item asks for.</summary>
     public void HandleEvent(NoteEventItem item) => GameController.THIS?.HandleEvent(item);
 
-    public EventItem? GetEvent(ChartEventType type, in ChartEventData data) => Find(type, data);
-
     public void AppendNoteEventListener(IReadOnlyList<NoteEventItem> items) => noteEvents.AddRange(items);
-
-    public void AppendEventListener(IReadOnlyList<EventItem> items) => events.AddRange(items);
 
     /// <summary>
     /// For modes in which nobody could tell who has hit or missed a tagged note: what the stage answers to it happens by itself, and the
@@ -58,8 +52,6 @@ public sealed class EventHandler : Component
             }
         }
     }
-
-    public void SampleEvent() => Log.Info("Trigger Sample Event");
 
     protected override void OnWake() => ins = this;
 

@@ -7,20 +7,23 @@ public class Popup : Component
 {
     private const float BlinkSeconds = 0.2f;
 
-    public RectTransform hidePos = null!;
-    public RectTransform showPos = null!;
-
     /// <summary>Switched on by the first show; this object itself when none is set.</summary>
     public SceneObject? popup;
-
     public RectTransform? rectTransform;
     public bool shown;
+    public RectTransform hidePos = null!;
+    public RectTransform showPos = null!;
 
     public void init()
     {
         rectTransform = (RectTransform)Transform;
         shown = false;
     }
+
+    /// <summary>Hides the panel for a blink, so that the player sees that its content is new.</summary>
+    public void ReShow() => StartRoutine(ReShowRoutine());
+
+    public bool isShow() => shown;
 
     public void showPopup()
     {
@@ -35,11 +38,6 @@ public class Popup : Component
         MoveGuiElement(hidePos.AnchoredPosition);
         shown = false;
     }
-
-    /// <summary>Hides the panel for a blink, so that the player sees that its content is new.</summary>
-    public void ReShow() => StartRoutine(ReShowRoutine());
-
-    public bool isShow() => shown;
 
     public void MoveGuiElement(Vector2 position)
     {
