@@ -128,7 +128,7 @@ public sealed class AudioTests
             Strike(samples, time + (30 / tempo), 0.02, 5000);
         }
 
-        for (int i = 0; i < samples.Length; i++)
+        for (int i = (int)(beats[0].Time * Rate); i < samples.Length; i++)
         {
             samples[i] += (short)(5000 * (Math.Sin(i * 0.031) + Math.Sin(i * 0.039) + Math.Sin(i * 0.047)));
         }
@@ -140,6 +140,7 @@ public sealed class AudioTests
         Assert.True(found >= 0.9 * beats.Count, $"{found} of {beats.Count} beats found");
         Assert.InRange(analysis.Beats.First(b => b.Time > 8).Tempo, 103, 105);
         Assert.InRange(analysis.Beats.First(b => b.Time > 30).Tempo, 136.6, 139.4);
+        Assert.Equal(0.225, analysis.Silence, 0.02);
         int heard = beats.Count(beat => analysis.Onsets.Any(o => Math.Abs(o.Time - beat.Time) < 0.01));
         Assert.True(heard >= 0.9 * beats.Count, $"{heard} of {beats.Count} strokes heard");
     }

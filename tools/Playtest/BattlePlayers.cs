@@ -13,3 +13,13 @@ internal sealed class BattlePlayers(double offsetSeconds, bool? isOnlyUpper = nu
     protected override Key Press(Keyboard keys, BoxBase note, double secondsAgo) =>
         keys.Press(note.isNoteDownToUp ? Keyboard.ArrowOf(note.lane) : Keyboard.LetterOf(note.lane), secondsAgo);
 }
+
+/// <summary>Two who play at the same time.</summary>
+internal sealed class Duo(IPlayer first, IPlayer second) : IPlayer
+{
+    public void Play(GameController game, double songSeconds, Keyboard keys)
+    {
+        first.Play(game, songSeconds, keys);
+        second.Play(game, songSeconds, keys);
+    }
+}

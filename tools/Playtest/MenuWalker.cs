@@ -67,6 +67,8 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 
     private bool IsToWin => options.Player == Options.Comeback;
 
+    private bool SingsOn => IsToWin || options.Person is not null;
+
     private DifficultyMode Difficulty => Enum.Parse<DifficultyMode>(options.Difficulty);
 
     /// <summary>Before the first frame.</summary>
@@ -197,14 +199,14 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         return !double.IsNaN(breathAt) && game.gameState == GameState.PAUSE;
     }
 
-    // The offer to go on with a song that was lost.
+    // The offer to go on with a song that was lost: who sings on takes it as often as it comes.
     private void AnswerOffer()
     {
         if (Hand.Find(GiveUp) is null)
         {
             offerSeen = Time.RealNow;
         }
-        else if (Time.RealNow >= offerSeen + LookSeconds && Press(!IsToWin ? GiveUp : Hand.Find(GoOn) is not null ? GoOn : GoOnForCard))
+        else if (Time.RealNow >= offerSeen + LookSeconds && Press(!SingsOn ? GiveUp : Hand.Find(GoOn) is not null ? GoOn : GoOnForCard))
         {
             offerSeen = Time.RealNow;
         }
@@ -306,6 +308,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         else if (options.OwnSong is { } file)
         {
             steps.Enqueue(() => DropOnHub(file));
+            steps.Enqueue(() => ChooseDifficulty(World.Current.Scenes.Find<RhythmDataConverter>()?.selectMode));
             steps.Enqueue(() => Press("Next"));
         }
         else if (options.Song is null)

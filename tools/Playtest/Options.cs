@@ -16,11 +16,13 @@ internal sealed record Options
                                 event without a song sings all of it, and one more in the looks that it has brought;
                                 challenge goes along the whole road, or with --song to the level of that id, or of that song and difficulty
           --singer ID           who sings in the character test; pip unless said
-          --player PLAYER       perfect (usual), absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
+          --player PLAYER       perfect (usual); beginner, casual, good or expert, who play as people do and sing on after a loss; absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
                                 offset:MS (so many milliseconds late), comeback (is revived as often as it may, loses, and wins the next
                                 time), first or second (only that one sings in a battle), drag (the slingshot with the mouse),
                                 pointing or keys (Plank hop, with the mouse or by D F J K), or a FILE
                                 with lines of "seconds lane down|up": seconds on the song clock, lanes 0 to 3
+          --crowd N             people of every kind sing the song, or all songs, N times on every level; prints a table of their accuracy,
+                                and how many plays were lost
           --from-home           go through the real menus by pressing the real buttons
           --tour                all in one run: every menu and look, a song and back to the list, and a whole story week
           --pause SECOND        presses Escape at that second of the song, looks at what comes, and sings on
@@ -30,6 +32,7 @@ internal sealed record Options
           --screenshots DIR     one picture a second of song and one of each screen passed; needs a display
           --closeup SECOND      ten pictures a second for two seconds of song from there on, in place of one a second
           --show                draws every frame in a window, so that the report tells what drawing costs; needs a display
+          --sound               can be heard, and so runs as fast as it sounds
           --window WxH          size of the picture, 720x1280 unless said
           --services KIND       starts a web server that stands for all services around the game, walks to everything that comes from
                                 there, and reports what it received. It answers {string.Join(", ", Enum.GetNames<Answers>()).ToLowerInvariant()}
@@ -61,6 +64,12 @@ internal sealed record Options
 
     public string Player { get; init; } = "perfect";
 
+    /// <summary>Who plays as people do; null for every other player.</summary>
+    public Person? Person => Person.Called(Player);
+
+    /// <summary>How often people of every kind sing.</summary>
+    public int? Crowd { get; init; }
+
     public bool FromHome { get; init; }
 
     public bool IsTour { get; init; }
@@ -80,6 +89,8 @@ internal sealed record Options
     public double? Pause { get; init; }
 
     public bool IsShown { get; init; }
+
+    public bool IsHeard { get; init; }
 
     public int Width { get; init; } = 720;
 
@@ -102,6 +113,7 @@ internal sealed record Options
                 "--from-home" => options with { FromHome = true },
                 "--tour" => options with { FromHome = true, IsTour = true },
                 "--show" => options with { IsShown = true },
+                "--sound" => options with { IsHeard = true, IsRealSpeed = true },
                 "--slots" => options with { UsesSlots = true },
                 _ => null,
             };
@@ -120,6 +132,7 @@ internal sealed record Options
                 "--mode" => options with { Mode = ModeCalled(OneOf(name, value, [.. PlayMode.All.Select(static m => m.Name)])) },
                 "--singer" => options with { Singer = value },
                 "--player" => options with { Player = value },
+                "--crowd" => options with { Crowd = int.Parse(value, CultureInfo.InvariantCulture) },
                 "--speed" => options with { IsRealSpeed = OneOf(name, value, "max", "real") == "real" },
                 "--seed" => options with { Seed = int.Parse(value, CultureInfo.InvariantCulture) },
                 "--data" => options with { Data = value },

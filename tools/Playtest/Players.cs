@@ -27,6 +27,9 @@ internal static class Players
         "keys" => new HopKeysPlayer(),
         "first" or "second" => new BattlePlayers(0, options.Player == "second"),
         Options.Comeback => new ComebackPlayer(Of(options.Mode.Mode, 0)),
+        _ when options.Person is { } person => options.Mode.Mode == GameMode.TwoBopster
+            ? new Duo(new PersonPlayer(person, options.Seed, isUpper: false), new PersonPlayer(person, -options.Seed, isUpper: true))
+            : new PersonPlayer(person, options.Seed),
         var p when p.StartsWith("offset:", StringComparison.Ordinal) => Of(options.Mode.Mode, double.Parse(p["offset:".Length..]) / 1000),
         var file => new WrittenPlayer(file),
     };

@@ -13,6 +13,12 @@ Session started;
 try
 {
     options = Options.Parse(args);
+    if (options.Crowd is { } plays)
+    {
+        Console.WriteLine(Crowd.Sing(options, plays));
+        return 0;
+    }
+
     started = new Session(options);
 }
 catch (Exception e) when (e is FormatException or IOException)

@@ -38,6 +38,9 @@ internal sealed record Report
     /// <summary>What was left of the health, 0 to 1.</summary>
     public double Health { get; init; }
 
+    /// <summary>How often the player went on after a loss.</summary>
+    public int Revivals { get; init; }
+
     /// <summary>Stars that fell, and those that were caught; only of who cares for them.</summary>
     public int? StarsFallen { get; init; }
 

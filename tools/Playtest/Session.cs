@@ -14,10 +14,9 @@ internal sealed partial class Session : IInputSource, IDisposable
 {
     private const double FrameSeconds = 1.0 / 60;
 
-    /// <summary>Game time after which a run that has not reached its result is given up.</summary>
+    /// <summary>Game time, without that of songs, after which a run that has not reached its result is given up.</summary>
     private const double LongestRun = 400;
     private const double LongestTour = 1500;
-    private const double LongestRoad = 5000;
 
     private const double MemoryLookSeconds = 0.1;
     private const int Megabyte = 1024 * 1024;
@@ -46,6 +45,7 @@ internal sealed partial class Session : IInputSource, IDisposable
     private double songStartWall = double.NaN;
     private double songLastWall;
     private double songSeconds;
+    private double sungSeconds;
     private double maxGap;
     private long songMemory;
     private double nextMemoryLook;
@@ -80,7 +80,7 @@ internal sealed partial class Session : IInputSource, IDisposable
             Clock = options.IsRealSpeed ? new RealClock() : scriptedClock,
             Window = window ?? (IWindow)new FixedWindow(options.Width, options.Height),
             Input = this,
-            AudioOutput = new SilentOutput(),
+            AudioOutput = options.IsHeard ? new DeviceOutput(log) : new SilentOutput(),
             Preferences = preferences,
             Data = data,
             Package = Folders.Content(),
@@ -198,6 +198,7 @@ internal sealed partial class Session : IInputSource, IDisposable
         songSeconds = Game!.musicController.GetCurrentTimePlay();
         if (songSeconds > before)
         {
+            sungSeconds += songSeconds - before;
             MeasureGap();
         }
 
@@ -221,6 +222,7 @@ internal sealed partial class Session : IInputSource, IDisposable
         Miss = game.missCount,
         Score = game.score,
         Health = Math.Round(game.healthBar.currentHealth / game.healthBar.MAX_HEALTH, 3),
+        Revivals = LevelController.ins.numRevival,
         Battle = BattleReport.Of(game),
     };
 
@@ -246,7 +248,8 @@ internal sealed partial class Session : IInputSource, IDisposable
         }
     }
 
-    private bool IsOver() => walker.IsDone || IsLeftWaiting || world.Clock.RealNow > (options.IsRoad ? LongestRoad : options.IsTour ? LongestTour : LongestRun);
+    private bool IsOver() => walker.IsDone || IsLeftWaiting
+        || world.Clock.RealNow - sungSeconds > (options.IsTour || options.IsRoad ? LongestTour : LongestRun);
 
     private Report MakeReport()
     {

@@ -27,6 +27,7 @@ public sealed class AudioMixer : IDisposable
     private long mixedFrames;
     private double heldSeconds;
     private bool isSuspended;
+    private bool wasHeard;
     private Voice? meanwhile;
 
     internal AudioMixer(IAudioOutput output)
@@ -70,6 +71,13 @@ public sealed class AudioMixer : IDisposable
     {
         HandOver();
         output.Advance(realSeconds);
+        if (output.IsHeard != wasHeard)
+        {
+            // Where nobody listened, no sound was decoded.
+            wasHeard = !wasHeard;
+            playing.ForEach(static source => source.Prepare());
+        }
+
         if (isSuspended)
         {
             return;

@@ -159,6 +159,9 @@ public sealed class AudioSource : Component
 
     protected internal override void OnDisable() => Stop();
 
+    /// <summary>Decodes what it plays, where somebody listens.</summary>
+    internal void Prepare() => Prepare(clip);
+
     /// <summary>Makes the mixer's voices what the game has asked for. Runs within the mixer's lock.</summary>
     internal void HandOver(List<Voice> voices)
     {

@@ -13,6 +13,9 @@ public sealed class BeatAnalysis : Operation
 
     public IReadOnlyList<Beat> Beats { get; set; } = [];
 
+    /// <summary>Seconds of silence before the first sound.</summary>
+    public float Silence { get; set; }
+
     /// <summary>The sound broke off, so nothing is known of it.</summary>
     public bool IsUnreadable { get; private set; }
 
@@ -25,11 +28,13 @@ public sealed class BeatAnalysis : Operation
         {
             List<Onset> onsets = [];
             List<Beat> beats = [];
+            float silence = 0;
             try
             {
                 Novelty novelty = Novelty.Of(clip);
                 onsets = novelty.FindOnsets();
                 beats = BeatTracker.Find(novelty);
+                silence = novelty.FindFirstSound();
             }
             catch (Exception e)
             {
@@ -39,7 +44,7 @@ public sealed class BeatAnalysis : Operation
 
             world.Post(() =>
             {
-                (analysis.Onsets, analysis.Beats) = (onsets, beats);
+                (analysis.Onsets, analysis.Beats, analysis.Silence) = (onsets, beats, silence);
                 (analysis.Progress, analysis.HasFailed, analysis.IsDone) = (1, beats.Count == 0, true);
             });
         });
@@ -56,6 +61,27 @@ public sealed class BeatAnalysis : Operation
                 found.Add(onset);
             }
         }
+    }
+
+    /// <summary>Where a time lies among the beats, the first of which is 0; halfway to the next one it is 0.5.</summary>
+    public double PlaceOf(double time)
+    {
+        int after = 0;
+        for (int end = Beats.Count; after < end;)
+        {
+            int middle = (after + end) / 2;
+            (after, end) = Beats[middle].Time <= time ? (middle + 1, end) : (after, middle);
+        }
+
+        if (Beats.Count == 0)
+        {
+            return 0;
+        }
+
+        int before = Math.Max(0, after - 1);
+        var beat = Beats[before];
+        double length = after > 0 && after < Beats.Count ? Beats[after].Time - beat.Time : 60 / Math.Max(1, beat.Tempo);
+        return before + ((time - beat.Time) / length);
     }
 
     public void GetBeats(double from, double to, List<Beat> found)

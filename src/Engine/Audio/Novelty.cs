@@ -132,6 +132,14 @@ internal sealed class Novelty
         return [.. peaks.Select((peak, i) => new Onset((float)TimeOf(Summit(peak)), LengthOf(peak, i + 1 < peaks.Count ? peaks[i + 1] : Curve.Length), ordinary * Curve[peak]))];
     }
 
+    /// <summary>The second in which something can be heard at last. A soft intro can, but not what hisses before the music.</summary>
+    public float FindFirstSound()
+    {
+        const float audible = 1e-5f;
+        float least = audible * Loudness.DefaultIfEmpty().Average();
+        return Math.Max(0, Array.FindIndex(Loudness, l => l > least)) / (float)StepsPerSecond;
+    }
+
     /// <summary>The highest point between the steps around a peak.</summary>
     public double Summit(int peak)
     {

@@ -77,7 +77,7 @@ internal sealed class KeyFocus(World world)
         if (!input.KeysUseMenus)
         {
             // The keys play a song here. The next menu begins anew, not at the places from before it.
-            placesBefore = [];
+            placesBefore.Clear();
             Select(null);
             covered.Clear();
             IsFieldWaiting = false;

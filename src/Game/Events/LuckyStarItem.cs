@@ -14,9 +14,10 @@ public sealed class LuckyStarItem : CatchableStar
     /// <summary>The ring is there before the star.</summary>
     private const float RingSpeed = 12;
 
-    /// <summary>From the line to where the star comes from, and from the lanes to the middle of the words.</summary>
+    /// <summary>From the line to where the star comes from, and from the lanes to the middle of the words, which are larger there.</summary>
     private const float PromiseY = 1.15f;
     private const float PromiseAside = 0.95f;
+    private const float AsideScale = 1.35f;
 
     /// <summary>Behind the notes, their ribbons and their buttons.</summary>
     private const int PromiseOrder = 91;
@@ -97,8 +98,8 @@ public sealed class LuckyStarItem : CatchableStar
         base.OnWake();
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(ring.Object);
         hand.ShowKey();
-        promise = Object.AddCanvas("promise", Vector2.Zero, PromiseOrder);
-        Ui.Text(promise, "CATCH IT!\nPOINTS ×2", 26, Palette.Lantern).Outlined(4).Heavy();
+        promise = Object.AddChild("promise");
+        Ui.Text(promise.AddCanvas("words", Vector2.Zero, PromiseOrder), "CATCH IT!\nPOINTS ×2", 26, Palette.Lantern).Outlined(4).Heavy();
     }
 
     protected override void Start()
@@ -140,9 +141,10 @@ public sealed class LuckyStarItem : CatchableStar
         hand.IsShown = isExplained && Game.isPlaying() && Game.score > 0 && Missing < HandWay;
         hand.Move = Missing < offsetTouchY ? HandMove.Press : HandMove.Rest;
         promise.SetActive(isExplained);
-        promise.Transform.Position = new(
-            PlayLayout.RoomAtLeft < 2 * PromiseAside ? ring.Position.X : -PlayLayout.HalfLanesWidth - PromiseAside,
-            ring.Position.Y - (heading * PromiseY), 0);
+        bool isAside = PlayLayout.RoomAtLeft > 2 * PromiseAside;
+        float x = isAside ? -PlayLayout.HalfLanesWidth - PromiseAside : ring.Position.X;
+        promise.Transform.Position = new(x, ring.Position.Y - (heading * PromiseY), 0);
+        promise.Transform.LocalScale = new(isAside ? AsideScale : 1);
 
         if (heading * Transform.Position.Y > LeaveY)
         {

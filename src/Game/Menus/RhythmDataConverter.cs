@@ -215,6 +215,7 @@ public sealed class RhythmDataConverter : Component
         {
             Onsets = [.. heard.Onsets.Select(o => o with { Time = o.Time - GameSettings.ChartDelay })],
             Beats = [.. heard.Beats.Select(b => b with { Time = b.Time - GameSettings.ChartDelay })],
+            Silence = heard.Silence,
         };
     }
 

@@ -137,7 +137,7 @@ public partial class GameController
         MatchRecorder = CreateMatchRecorder(musicController.currentSong);
         LevelController.ins?.numRevival = 0;
         ResetGame();
-        GoBackTo(musicController.currentSong.startTime);
+        GoBackTo(musicController.StartSeconds);
         SetStageBack();
         musicController.musicPlayer.SetVolume(isVoice: true, 1);
         undyingUntilTime = 0;
@@ -152,7 +152,7 @@ public partial class GameController
     // What has happened on the stage in the song will happen again.
     private void SetStageBack()
     {
-        float start = musicController.currentSong.startTime;
+        float start = musicController.StartSeconds;
         stageBefore?.Restore();
         SetMapZoom(0, 0);
         SetCameraZoom(0, 0);

@@ -90,7 +90,7 @@ public partial class GameController
         gameState = GameState.PREPARING;
 
         // What was held until now still gives health, so that comes first.
-        GoBackTo(Math.Max(musicController.currentSong.startTime, musicController.GetCurrentTimePlay() - GameSettings.REVIVAL_REWIND_SECONDS));
+        GoBackTo(Math.Max(musicController.StartSeconds, musicController.GetCurrentTimePlay() - GameSettings.REVIVAL_REWIND_SECONDS));
         undyingUntilTime = musicController.GetCurrentTimePlay() + GameSettings.REVIVAL_GRACE_SECONDS;
         healthBar.SetPlayerHealth(healthBar.MAX_HEALTH * (isHalf ? 0.5f : 1));
         PlayerHealth2.ins?.RecoverFull();

@@ -9,7 +9,7 @@ public partial class GameController
     private static readonly Vector3 JudgementTextPlace = new(0, -2, 0);
     private const float JudgementTextScale = 1.3f;
 
-    /// <summary>So much lower, as long as the letters of the keys are there to be learnt.</summary>
+    /// <summary>So much lower, as long as the letters of the keys are there to be learnt. In a wide window they stand below those anyway.</summary>
     private static readonly Vector3 BelowKeys = new(0, -0.24f, 0);
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
@@ -194,7 +194,7 @@ public partial class GameController
         }
 
         var words = GetTextScoreEffect();
-        words.Transform.Position = Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
+        words.Transform.Position = !PlayLayout.IsWide && Get<LaneKeyCaps>() is { AreBelowLanes: true } ? JudgementTextPlace + BelowKeys : JudgementTextPlace;
         words.PlayEffectByState(state, hitStreak.ToString(CultureInfo.InvariantCulture), offset, WordsOrder);
     }
 }

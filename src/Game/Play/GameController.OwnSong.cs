@@ -6,8 +6,14 @@ public partial class GameController
     /// <summary>Sounds that differ less than this in strength count as equally strong.</summary>
     private const float LeastRange = 4;
 
-    /// <summary>The easy play leaves out what follows so many seconds after the last note; in the hard one each bar begins with two hands.</summary>
-    private const float EasyGap = 0.4f;
+    /// <summary>Whatever is no further from a beat counts as on it, in beats.</summary>
+    private const double OnBeat = 0.15;
+
+    /// <summary>Between two beats only sounds of this strength are sung on normal.</summary>
+    private const float LeastBetween = 38;
+
+    /// <summary>The easy play has no more than every second beat; in the hard one each bar begins with two hands.</summary>
+    private const double EasyGap = 2 - OnBeat - OnBeat;
     private const int BeatsInBar = 4;
 
     private int lastBar;
@@ -20,7 +26,7 @@ public partial class GameController
 
     /// <summary>Whether anything in this music would be the player's to sing.</summary>
     public static bool HasPlayersNote(BeatAnalysis music) =>
-        music.Onsets.Any(o => o.Time >= 0 && IsFirstSide(music.Beats.Count(b => b.Time < o.Time)));
+        music.Onsets.Any(o => o.Time >= 0 && IsFirstSide(music.Beats.Count(b => b.Time < o.Time)) && IsSungOn(DifficultyMode.easy, music.PlaceOf(o.Time), o.Strength));
 
     /// <summary>Makes the notes of the sounds that are due.</summary>
     public void GenerateCustomSongNote()
@@ -46,7 +52,9 @@ public partial class GameController
         foreach (var (time, length, strength) in onsetBuffer)
         {
             int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
-            if (isPlayer && difficulty == DifficultyMode.easy && time - lastPlayerNoteEndTime is >= 0 and < EasyGap)
+            double place = music.PlaceOf(time);
+            if (!IsSungOn(difficulty, place, strength)
+                || (isPlayer && difficulty == DifficultyMode.easy && place - music.PlaceOf(lastPlayerNoteEndTime) is >= 0 and < EasyGap))
             {
                 continue;
             }
@@ -70,6 +78,11 @@ public partial class GameController
 
     /// <summary>After so many beats it is the turn of who began, the player.</summary>
     private static bool IsFirstSide(int beats) => GameSettings.TURN_BEATS <= 0 || beats / GameSettings.TURN_BEATS % 2 == 0;
+
+    /// <param name="place">Where the sound lies, in beats.</param>
+    private static bool IsSungOn(DifficultyMode difficulty, double place, float strength) =>
+        Math.Abs(place - Math.Round(place)) < OnBeat
+        || difficulty switch { DifficultyMode.easy => false, DifficultyMode.normal => strength >= LeastBetween, _ => true };
 
     private float StrengthRange(float strength)
     {

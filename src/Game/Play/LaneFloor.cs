@@ -216,8 +216,8 @@ public sealed class SideShade : Renderer
 
     public float HalfHeight { get; set; }
 
-    /// <summary>From 0 to 1; below 1 the stage shines through.</summary>
-    public float Light { get; set; } = 1;
+    /// <summary>From 0 to 1; below 1 the stage shines through. In a very wide window no stage reaches so far.</summary>
+    public float Light { get => PlayLayout.SceneryScale > 1 ? 1 : field; set; } = 1;
 
     public override Vector4? Cover => Light < 1 ? null : new(-PlayLayout.HalfLanesWidth, -HalfHeight, PlayLayout.HalfFloorWidth, HalfHeight);
 

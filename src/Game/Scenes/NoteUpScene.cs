@@ -13,6 +13,8 @@ internal static class NoteUpScene
     private const float WordsY = 0.894f;
     private const float WordsScale = 0.56f;
     private const float WordsApart = 1.71f;
+
+    /// <summary>By how much it was late or early ends there, between two places.</summary>
     private static readonly Vector2 OffsetPlace = new(3.5f, -0.42f);
 
     public static void Build(Scene scene)

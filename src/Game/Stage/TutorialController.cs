@@ -12,7 +12,7 @@ public sealed class TutorialController : Component
     /// <summary>A note is late when it has passed the line by this share of the hit window.</summary>
     private const float LateShare = 0.5f;
 
-    /// <summary>A ribbon that is new waits a little before the line, in world units, so that no tap spoils it.</summary>
+    /// <summary>After a ribbon that was only tapped the next one waits a little before the line, in world units.</summary>
     private const float TapAhead = 0.3f;
 
     /// <summary>Who has held a ribbon for this share of its length knows what it is.</summary>
@@ -33,6 +33,7 @@ public sealed class TutorialController : Component
 
     private GameController? game;
     private BoxBase? ribbon;
+    private bool isRibbonTapped;
     private Dialog? lesson;
     private Action<bool>? markTold;
     private int line;
@@ -83,6 +84,7 @@ public sealed class TutorialController : Component
         if (ribbon is { isTouchEnded: true } sung)
         {
             longNoteShown |= sung.heldLength >= sung.sizeY * HeldShare;
+            isRibbonTapped = !longNoteShown;
             ribbon = null;
             if (play.isPlaying())
             {
@@ -115,7 +117,7 @@ public sealed class TutorialController : Component
     }
 
     private float WaitingPlace(BoxBase note) =>
-        note.IsLongNote() && !longNoteShown ? -TapAhead : GameSettings.HIT_LINE_TOLERANCE * LateShare;
+        note.IsLongNote() && isRibbonTapped ? -TapAhead : GameSettings.HIT_LINE_TOLERANCE * LateShare;
 
     // Where the song may stop for a note, one has to see it where one presses.
     private static void KeepOnLine(GameController play)
@@ -127,7 +129,7 @@ public sealed class TutorialController : Component
         }
     }
 
-    // With a note that is late, and with every ribbon until one was held: there the song waits before a tap can spoil it.
+    // With a note that is late, and for who taps ribbons with each of them until one was held: there the song waits before the next tap.
     private bool HelpWithNote(GameController play, SpawnPool notes)
     {
         foreach (var used in notes.usedObjects)

@@ -100,7 +100,7 @@ public class PlayTests
             borrowed.isDataSwap = true;
             LevelController.ins!.customSongData = new()
             {
-                Onsets = [.. Enumerable.Range(8, 60).Select(i => new Onset(i / 4f, 0.1f, 10))],
+                Onsets = [.. Enumerable.Range(8, 60).Select(i => new Onset(i / 4f, 0.1f, 40))],
                 Beats = [.. Enumerable.Range(0, 40).Select(i => new Beat(i / 2f, 120))],
             };
         });
@@ -141,6 +141,47 @@ public class PlayTests
             run.Looks = null;
             return string.Join(' ', lanes);
         }
+    }
+
+    /// <summary>At this tempo a beat is 0.4 seconds, now a little more and now a little less. What lies between the beats is soft.</summary>
+    [Theory]
+    [InlineData(DifficultyMode.easy, 2)]
+    [InlineData(DifficultyMode.normal, 1)]
+    [InlineData(DifficultyMode.hard, 0.5)]
+    public void MusicOfThePlayersOwnIsSungAsEvenlyAsItIsPlayed(DifficultyMode difficulty, double beats)
+    {
+        const float Beat = 0.4f;
+        using PlayRun run = new("", musicSeconds: 20, song: _ => (LevelController.ins!.gameDifficultMode, LevelController.ins.customSongData) = (difficulty, new()
+        {
+            Onsets = [.. Enumerable.Range(4, 60).Select(static i => new Onset((i * Beat / 2) + (0.01f * MathF.Sin(i)), 0.1f, i % 2 == 0 ? 40 : 25))],
+            Beats = [.. Enumerable.Range(0, 40).Select(static i => new Beat(i * Beat, 60 / Beat))],
+        }));
+        SortedSet<float> starts = [];
+        run.Looks = () => starts.UnionWith(run.Notes.Where(static n => !n.isOpponent).Select(static n => n.noteStartTime));
+        GameController.notDie = true;
+        run.Until(() => run.SongTime > 6);
+        Assert.True(starts.Count >= 5);
+        Assert.All(starts.Zip(starts.Skip(1)), pair => Assert.Equal(beats * Beat, pair.Second - pair.First, 0.03));
+    }
+
+    [Fact]
+    public void MusicOfThePlayersOwnBeginsWhereSomethingCanBeHeard()
+    {
+        using PlayRun run = new("", musicSeconds: 20, song: static _ => LevelController.ins!.customSongData = new()
+        {
+            Onsets = [new(10.2f, 0.1f, 40)],
+            Beats = [.. Enumerable.Range(0, 20).Select(static i => new Beat(10.2f + (i / 2f), 120))],
+            Silence = 10,
+        });
+        Robot robot = new(run);
+        run.Player = robot.Play;
+        run.Until(() => run.SongTime > 9.6f, within: 6);
+        run.Looks = robot.Look;
+        run.Until(() => run.Game.perfectCount == 1, within: 1);
+        Assert.InRange(robot.WidestGap, 0, AudibleGap);
+        run.Game.PauseGame();
+        run.Game.SingAgain();
+        Assert.InRange(run.SongTime, 9, 10);
     }
 
     [Fact]

@@ -44,10 +44,10 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void WhoIsAlwaysALittleLateIsNeverStopped()
     {
-        run = new("2:0 2.3:1 2.6:2 3:3 3.3:0", isLesson: true);
+        run = new("2:0 2.3:1 2.6:2 3:3+1 4.3:0", isLesson: true);
         run.Player = new Robot(run) { Late = 0.06f }.Play;
         run.Looks = () => Assert.NotEqual(GameState.PAUSE_TUTORIAL, run.Game.gameState);
-        run.Until(() => run.SongTime > 4);
+        run.Until(() => run.SongTime > 5);
         Assert.Equal(5, run.Game.perfectCount);
     }
 

@@ -21,6 +21,9 @@ public partial class MusicController : BPMTick
     /// <summary>A change of tempo so close to a beat, in beats, falls on it: charts round times and tempos.</summary>
     private const double SameBeat = 0.1;
 
+    /// <summary>Seconds of the silence before a song of the player's own that are kept.</summary>
+    private const float Breath = 0.5f;
+
     private readonly List<TempoChange> tempoChanges = [];
 
     public GameController gameController = null!;
@@ -48,10 +51,12 @@ public partial class MusicController : BPMTick
 
     public virtual bool HasNotesLeft => NextRow() is not null;
 
-    /// <summary>A song may begin and end within its sound.</summary>
-    public virtual float SongSeconds => EndSeconds - currentSong.startTime;
+    /// <summary>A song may begin and end within its sound. One of the player's own begins just before something can be heard.</summary>
+    public float StartSeconds => LevelController.ins?.customSongData is { } own ? Math.Max(0, own.Silence - Breath) : currentSong.startTime;
 
-    public virtual float ElapsedSeconds => GetCurrentTimePlay() - currentSong.startTime;
+    public virtual float SongSeconds => EndSeconds - StartSeconds;
+
+    public virtual float ElapsedSeconds => GetCurrentTimePlay() - StartSeconds;
 
     private float EndSeconds => currentSong.endTime > 0 ? currentSong.endTime : musicPlayer.GetLength();
 
@@ -93,9 +98,9 @@ public partial class MusicController : BPMTick
     {
         canStartGame = canGenerateNextNote = true;
         totalTimePlay = musicPlayer.GetLength();
-        if (currentSong.startTime > 0)
+        if (StartSeconds > 0)
         {
-            gameController.SkipTime(currentSong.startTime);
+            gameController.SkipTime(StartSeconds);
         }
 
         Log.Info("SongAudioLoadFinished");
