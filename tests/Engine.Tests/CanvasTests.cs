@@ -87,7 +87,7 @@ public sealed class CanvasTests
         double part = Measure(100_000);
         Assert.InRange(Measure(1_000_000) / part, 1, 35);
 
-        double Measure(int length) => Enumerable.Range(0, 3).Min(round =>
+        double Measure(int length) => Enumerable.Range(0, 10).Min(round =>
         {
             text.Content = string.Concat(Enumerable.Repeat("a ", length / 2)) + round;
             long start = Stopwatch.GetTimestamp();

@@ -64,7 +64,7 @@ public static class StageAssets
     {
         SceneObject warning = new("warning");
         var picture = warning.AddChild("picture").AddSprite("lesson/warning", 205).Transform;
-        (picture.LocalY, picture.LocalScale) = (-1.34f, new(0.66f));
+        (picture.LocalY, picture.LocalScale) = (-1.17f, new(0.46f));
         return warning;
     }
 
