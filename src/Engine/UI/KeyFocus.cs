@@ -304,9 +304,19 @@ internal sealed class KeyFocus(World world)
             return successor;
         }
 
-        if (placesBefore.Count > 0 && isMarking && InReach().MaxBy(PressedBefore) is { } pressed && PressedBefore(pressed) >= 0)
+        if (placesBefore.Count > 0 && isMarking && InReach() is var inReach && inReach.MaxBy(PressedBefore) is { } pressed)
         {
-            return pressed;
+            if (PressedBefore(pressed) >= 0)
+            {
+                return pressed;
+            }
+
+            // A row whose lock was opened has another button now.
+            string row = placesBefore[^1][..(placesBefore[^1].LastIndexOf('/') + 1)];
+            if (FindMain([.. inReach.Where(c => PlaceOf(c.Object).StartsWith(row, StringComparison.Ordinal))]) is { } another)
+            {
+                return another;
+            }
         }
 
         covered.RemoveAll(static c => !c.IsAlive());

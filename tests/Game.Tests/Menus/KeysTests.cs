@@ -163,6 +163,28 @@ public sealed class KeysTests : IDisposable
         Assert.Equal("hold-the-evening/Play", Marked());
     }
 
+    /// <summary>Its row had another button when it was still locked.</summary>
+    [Fact]
+    public void WhoComesBackFromASongThatACardHasOpenedFindsTheKeysThere()
+    {
+        run.WithKnownContent();
+        run.Open(SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        for (int i = 0; i < 10 && !Marked().EndsWith("/Unlock", StringComparison.Ordinal); i++)
+        {
+            Press(Key.Down);
+        }
+
+        string song = Marked()[..Marked().IndexOf('/')];
+        Press(Key.Enter);
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME);
+        run.Seconds(1);
+        run.Game.GoToHome();
+        run.Until(() => run.Scene() == SceneController.SCENE_LEVEL_SELECT);
+        run.Seconds(1);
+        Assert.Equal(song + "/Play", Marked());
+    }
+
     [Fact]
     public void WhatIsWrittenInASongListGoesToTheSearchAndEnterToWhatItFinds()
     {
