@@ -14,6 +14,9 @@ public partial class GameController
     private const int LowestTextOrder = 120;
     private const int TextOrders = 60;
 
+    /// <summary>For words that stand where notes pass.</summary>
+    protected const int OrderBehindNotes = 97;
+
     public int hitStreak;
     public int passedBoxCount;
 

@@ -20,8 +20,8 @@ internal static class BadgeNotice
     /// </summary>
     private const float CoatsY = 41;
     private const float Faces = 282;
-    private const float LoserCoatY = -135;
-    private const float LoserFace = 617;
+    private const float LoserCoatY = -98;
+    private const float LoserFace = 554;
     private const float WideCoatsY = -504;
     private const float WideFaces = 525;
 

@@ -18,6 +18,8 @@ public sealed partial class CharacterTestSimulatorGameController : GameControlle
     /// <summary>The song stands still until the player touches a lane.</summary>
     public bool IsWaiting => gameState == GameState.PAUSE_TUTORIAL;
 
+    protected override int WordsOrder => OrderBehindNotes;
+
     public static CharacterData LoadCurrentCharacter() =>
         Resources.Load<CharacterConfig>(nameof(CharacterConfig))!.characterData[LevelController.ins!.currentCharacterIndex];
 

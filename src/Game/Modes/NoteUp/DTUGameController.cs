@@ -12,9 +12,6 @@ public class DTUGameController : GameController
     private const int ButtonOrder = 106;
     private const int ButtonBackOrder = 105;
 
-    /// <summary>Words for a hit hang where the notes arrive, so they lie behind them.</summary>
-    private const int HitWordsOrder = 97;
-
     /// <summary>They are quieter than the places at the top, where the notes count.</summary>
     private static readonly Color ButtonColor = Color.Hex("#8078A8");
 
@@ -34,7 +31,7 @@ public class DTUGameController : GameController
 
     public override float LightY => SkyHeight * baseCameraSize;
 
-    protected override int WordsOrder => HitWordsOrder;
+    protected override int WordsOrder => OrderBehindNotes;
 
     protected override float StageY => PlayLayout.IsWide || AreLanesCovered ? 0 : -StageDrop * baseCameraSize;
 
