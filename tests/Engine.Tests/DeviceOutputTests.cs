@@ -81,7 +81,12 @@ public sealed class DeviceOutputTests : IDisposable
 
     private static void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(isSo, TimeSpan.FromSeconds(10)));
 
-    private void Look() => Assert.True(looks.Wait(TimeSpan.FromSeconds(10)));
+    // The search before this one may still be on its way out.
+    private void Look() => Until(() =>
+    {
+        output.Advance(0);
+        return looks.Wait(0);
+    });
 
     /// <summary>Takes samples when it is told to.</summary>
     private sealed class HandDevice : ISoundDevice

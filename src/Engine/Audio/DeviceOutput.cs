@@ -68,7 +68,8 @@ public sealed class DeviceOutput : IAudioOutput
         }
 
         silence.Advance(seconds);
-        if (search.IsCompleted && (sinceTry += seconds) >= SecondsBetweenTries)
+        sinceTry += seconds;
+        if (search.IsCompleted && sinceTry >= SecondsBetweenTries)
         {
             sinceTry = 0;
             search = Task.Run(FindDevice);
