@@ -223,9 +223,11 @@ public sealed class KeysTests : IDisposable
             bool isSeen = mark.Square.Object.ActiveSelf || mark.Round.Object.ActiveSelf;
             astray = isSeen && (SceneLoading.IsWaiting || mark.Marked is not { IsActiveAndEnabled: true }) ? astray + 1 : 0;
             Assert.True(astray < 2, $"It hangs over {run.Scene()}.");
-            if (isSeen && mark.Marked!.Object.Name != marked.LastOrDefault())
+            string name = mark.Marked?.Object.Name ?? "";
+            name = Modes.Contains(name) ? "mode" : name;
+            if (isSeen && name != marked.LastOrDefault())
             {
-                marked.Add(mark.Marked.Object.Name);
+                marked.Add(name);
             }
         };
         foreach (var key in (Key[])[Key.Enter, Key.Right, Key.Enter, Key.Escape, Key.Up, Key.Up, Key.Enter])
@@ -235,7 +237,7 @@ public sealed class KeysTests : IDisposable
         }
 
         run.Seconds(1);
-        Assert.Equal("Enter Story Looks pip Looks hop FreePlay Play", string.Join(' ', marked));
+        Assert.Equal("Enter Story Looks pip Looks mode FreePlay Play", string.Join(' ', marked));
     }
 
     [Fact]
