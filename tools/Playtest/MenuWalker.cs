@@ -85,7 +85,9 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             // The cards of the other modes wait for a week of the story, or for having been announced.
             if (options.Mode.Card?.Notice is { } notice)
             {
-                StorageRegistry.Instance.GetAchievementStore().Collect(notice);
+                var badges = StorageRegistry.Instance.GetAchievementStore();
+                badges.Collect(notice);
+                badges.SetTold(notice);
             }
 
             // A locked song has no button to play it.

@@ -278,7 +278,7 @@ internal sealed class KeyFocus(World world)
 
         var found = isCovered ? null : FindBefore();
         bool isBack = found is not null;
-        found ??= FindMain(world.ActiveComponents);
+        found ??= FindBesideBefore() ?? FindMain(world.ActiveComponents);
         if (found != selected)
         {
             if (!isBack && isChosen && selected.IsAlive())
@@ -304,19 +304,9 @@ internal sealed class KeyFocus(World world)
             return successor;
         }
 
-        if (placesBefore.Count > 0 && isMarking && InReach() is var inReach && inReach.MaxBy(PressedBefore) is { } pressed)
+        if (placesBefore.Count > 0 && isMarking && InReach().MaxBy(PressedBefore) is { } pressed && PressedBefore(pressed) >= 0)
         {
-            if (PressedBefore(pressed) >= 0)
-            {
-                return pressed;
-            }
-
-            // A row whose lock was opened has another button now.
-            string row = placesBefore[^1][..(placesBefore[^1].LastIndexOf('/') + 1)];
-            if (FindMain([.. inReach.Where(c => PlaceOf(c.Object).StartsWith(row, StringComparison.Ordinal))]) is { } another)
-            {
-                return another;
-            }
+            return pressed;
         }
 
         covered.RemoveAll(static c => !c.IsAlive());
@@ -329,6 +319,18 @@ internal sealed class KeyFocus(World world)
         var found = covered[last];
         covered.RemoveRange(last, covered.Count - last);
         return found;
+    }
+
+    // A row whose lock was opened has another button than the one that was pressed.
+    private Control? FindBesideBefore()
+    {
+        if (placesBefore.Count == 0 || !isMarking)
+        {
+            return null;
+        }
+
+        string row = placesBefore[^1][..(placesBefore[^1].LastIndexOf('/') + 1)];
+        return FindMain([.. InReach().Where(c => PlaceOf(c.Object).StartsWith(row, StringComparison.Ordinal))]);
     }
 
     private void Press(bool isDown)
