@@ -322,16 +322,11 @@ internal sealed class KeyFocus(World world)
     }
 
     // A row whose lock was opened has another button than the one that was pressed.
-    private Control? FindBesideBefore()
-    {
-        if (placesBefore.Count == 0 || !isMarking)
-        {
-            return null;
-        }
+    private Control? FindBesideBefore() =>
+        placesBefore.Count > 0 && isMarking ? FindMain([.. InReach().Where(IsBesideBefore)]) : null;
 
-        string row = placesBefore[^1][..(placesBefore[^1].LastIndexOf('/') + 1)];
-        return FindMain([.. InReach().Where(c => PlaceOf(c.Object).StartsWith(row, StringComparison.Ordinal))]);
-    }
+    private bool IsBesideBefore(Control control) =>
+        PlaceOf(control.Object).StartsWith(placesBefore[^1][..(placesBefore[^1].LastIndexOf('/') + 1)], StringComparison.Ordinal);
 
     private void Press(bool isDown)
     {
