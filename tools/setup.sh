@@ -37,12 +37,12 @@ show_clock() {
 # The libraries that a window needs on Linux; the virtual display only where there is no real one.
 need_packages() {
   [ "$(uname)" = Linux ] || return 0
-  local missing=()
-  ldconfig -p | grep -q 'libGL\.so\.1' || missing+=(libgl1)
-  ldconfig -p | grep -q 'libXext\.so\.6' || missing+=(libxext6)
-  ldconfig -p | grep -q 'libXcursor\.so\.1' || missing+=(libxcursor1)
-  ldconfig -p | grep -q 'libXi\.so\.6' || missing+=(libxi6)
-  ldconfig -p | grep -q 'libXrandr\.so\.2' || missing+=(libxrandr2)
+  local known library missing=()
+  # Read in one go: who hangs up on ldconfig at the first hit makes it fail. Many users don't have it on their PATH, some systems not at all.
+  known=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || known=
+  for library in libGL.so.1=libgl1 libXext.so.6=libxext6 libXcursor.so.1=libxcursor1 libXi.so.6=libxi6 libXrandr.so.2=libxrandr2; do
+    [[ -z $known || $known == *"${library%=*}"* ]] || missing+=("${library#*=}")
+  done
   if [ "${1:-}" = virtual ]; then
     command -v Xvfb >/dev/null || missing+=(xvfb)
     ls /usr/lib/*/dri/swrast_dri.so >/dev/null 2>&1 || missing+=(libgl1-mesa-dri)

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Engine;
 
 namespace Bopster.Desktop;
 
@@ -8,10 +9,14 @@ internal sealed record Options
     /// <summary>Pixels. No system opens a window with longer sides, and the attempt would end the program.</summary>
     private const int LongestSide = 16384;
 
-    private const string Usage = """
+    /// <summary>Where a game keeps its files that was asked for nothing else.</summary>
+    public static readonly DataFolder UsualData = Folders.Player("Bopster");
+
+    private static readonly string Usage = $"""
         usage: Bopster [--window WIDTHxHEIGHT] [--data FOLDER] [--scene NAME] [--console]
                --window   the size of the window in pixels
-               --data     where scores, settings and the log are kept
+               --data     where scores, settings and the log are kept, usually
+                          {UsualData.Root}
                --scene    opens this scene instead of the title
                --console  F1 opens a line for developers' commands
         """;

@@ -10,7 +10,7 @@ if (!Options.TryRead(args, out var options, out string? problem))
     return 2;
 }
 
-var data = options.Data is { } folder ? new DataFolder(folder) : Folders.Player("Bopster");
+var data = options.Data is { } folder ? new DataFolder(folder) : Options.UsualData;
 using var place = OpenGame.TryTake(data, out bool isAnswered);
 if (place is null)
 {
@@ -32,6 +32,7 @@ log.Written += static line =>
     }
 };
 
+log.Write(LogLevel.Info, $"Bopster {GameSettings.VERSION_TEXT}");
 AppDomain.CurrentDomain.UnhandledException += (_, e) =>
 {
     log.Write(LogLevel.Exception, $"The game ends: {e.ExceptionObject}");

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public sealed class OpenGameTests : IDisposable
 {
-    private readonly DataFolder data = new(Path.Combine(Path.GetTempPath(), "open-game", Guid.NewGuid().ToString("N")));
+    private readonly DataFolder data = new(Path.Combine(Path.GetTempPath(), "open-game-" + Guid.NewGuid().ToString("N")));
 
     public void Dispose() => Directory.Delete(data.Root, recursive: true);
 

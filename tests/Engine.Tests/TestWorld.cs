@@ -5,7 +5,7 @@ internal sealed class TestWorld : IDisposable
 {
     public const double FrameSeconds = 1.0 / 60;
 
-    private readonly string folder = Path.Combine(Path.GetTempPath(), "engine-tests", Guid.NewGuid().ToString("N"));
+    private readonly string folder = Path.Combine(Path.GetTempPath(), "engine-tests-" + Guid.NewGuid().ToString("N"));
 
     public TestWorld(Audio.IAudioOutput? audio = null, int seed = 1)
     {

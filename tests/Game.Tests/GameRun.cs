@@ -16,7 +16,7 @@ internal class GameRun : IInputSource, IDisposable
     /// <summary>Notes and beats come so many seconds after their time in the chart.</summary>
     public const float HitDelay = 0.225f;
 
-    private readonly string folder = Path.Combine(Path.GetTempPath(), "bopster-tests", Guid.NewGuid().ToString("N"));
+    private readonly string folder = Path.Combine(Path.GetTempPath(), "bopster-tests-" + Guid.NewGuid().ToString("N"));
 
     /// <param name="firstScene">Null starts with an empty scene.</param>
     public GameRun(string? firstScene = null, IPreferences? preferences = null, IRemoteValues? remote = null, IWeb? web = null,
