@@ -58,9 +58,14 @@ public partial class SceneController : Component
     protected IEnumerator EnterNextSongRoutine(Song next)
     {
         var level = LevelController.ins!;
-        return level.IsStoryMode()
-            ? EnterStoryGameRoutine(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
-            : EnterGameRoutine(next, level.gameMode, level.gameDifficultMode, false);
+        if (level.IsStoryMode())
+        {
+            return EnterStoryGameRoutine(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek);
+        }
+
+        // From the side that the player has chosen for it in the list.
+        level.isSwapCharacter = next.isSwapCharacter;
+        return EnterGameRoutine(next, level.gameMode, level.gameDifficultMode, false);
     }
 
     /// <summary>

@@ -276,7 +276,7 @@ public partial class GameController
             MatchRecorder.OnPressedLane(first.lane);
             OnBoxTouchBegan(first, 0, point, world);
             met.Add(first.Object);
-            if (isMouse)
+            if (isMouse && IsPressLine(world.Y))
             {
                 LinkToTwin(first);
             }

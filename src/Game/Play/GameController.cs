@@ -12,6 +12,8 @@ public partial class GameController : SceneController
 {
     /// <summary>A note that is drawn at least this long is held; a shorter one is tapped.</summary>
     public const float DEFAULT_BOX_SIZE_OF_NOTE_SINGLE = 2.8f;
+
+    /// <summary>How far from the line a note may be, early or late. At <see cref="GameSettings.NOTE_SPEED"/> that is 80, 120 and 144 milliseconds.</summary>
     public const float JUDGE_RATIO_PERFECT = 0.5f;
     public const float JUDGE_RATIO_GOOD = 0.75f;
     public const float JUDGE_RATIO_COOL = 0.9f;

@@ -44,8 +44,8 @@ public class HealthBar : Component
     {
         float atDifficulty = GameController.THIS?.maxHealth ?? 0;
         float maximum = atDifficulty > 0 ? atDifficulty : map.maxHealth >= 1 ? map.maxHealth : GameSettings.BASE_MAX_HEALTH;
-        float atMode = LevelController.ins is { gameDifficultMode: DifficultyMode.normal } level ? level.PlayMode.HealthOnNormal : 1;
-        MAX_HEALTH = maximum * atMode * ActiveBoostFlags.GetHealthFactor();
+        float atMode = LevelController.ins is { gameDifficultMode: DifficultyMode.normal } level ? level.PlayMode.HealthOnNormal : 0;
+        MAX_HEALTH = Math.Max(maximum, GameSettings.BASE_MAX_HEALTH * atMode) * ActiveBoostFlags.GetHealthFactor();
         currentHealth = MAX_HEALTH * 0.5f;
         UpdateBar();
     }

@@ -150,7 +150,7 @@ public sealed record PlayMode
         },
     ];
 
-    private static readonly PlayMode[] ByMode = [.. All.OrderBy(static m => m.Mode)];
+    private static readonly Dictionary<GameMode, PlayMode> ByMode = All.ToDictionary(static m => m.Mode);
 
     public required GameMode Mode { get; init; }
 
@@ -194,8 +194,8 @@ public sealed record PlayMode
     /// <summary>Its best scores are kept.</summary>
     public bool KeepsBest { get; init; } = true;
 
-    /// <summary>On normal the player has so many times the health that the stage gives.</summary>
-    public int HealthOnNormal { get; init; } = 1;
+    /// <summary>On normal the player has at least so many times the usual health; 0 leaves it to the stage.</summary>
+    public int HealthOnNormal { get; init; }
 
     /// <summary>Something can be packed before a song.</summary>
     public bool HasBoosts { get; init; } = true;
@@ -210,7 +210,7 @@ public sealed record PlayMode
     /// <summary>The mode's card in the hub; null for those that have a larger one, or are reached in another way.</summary>
     public ModeCard? Card { get; init; }
 
-    public static PlayMode Of(GameMode mode) => ByMode[(int)mode];
+    public static PlayMode Of(GameMode mode) => ByMode[mode];
 
     /// <summary>One of the modes that share a scene; what the play itself has, they share as well.</summary>
     public static PlayMode PlayedIn(string scene) => All.First(m => m.Scene == scene);

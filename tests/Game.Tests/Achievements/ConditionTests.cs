@@ -118,6 +118,18 @@ public sealed class ConditionTests : IDisposable
     }
 
     [Fact]
+    public void AWeekIsEndedWithMissesEvenWhereABadgeAsksForFew()
+    {
+        BaseAchievementFilter ended = Read("""{ "storyWeek": { "week": "observatory" } }"""), hardlyMissed = Read("""{ "storyWeek": { "week": "observatory", "misses": "< 5" } }""");
+        foreach (bool isLast in new[] { false, false, true })
+        {
+            FinishedSongContext sung = new(new() { SongId = "half-past-comet", WeekId = "observatory", Week = 3, IsClearWeek = isLast, MissCount = isLast ? 0 : 9, GameMode = GameMode.StoryMode });
+            Assert.False(hardlyMissed.Match(sung));
+            Assert.Equal(isLast, ended.Match(sung));
+        }
+    }
+
+    [Fact]
     public void ACountStepsWhenAllIsMetAndNeedsItsOwner()
     {
         var condition = Read("""{ "counted": { "times": "= 2", "when": [{ "misses": "= 0" }, { "difficulty": "hard" }] } }""");

@@ -157,6 +157,16 @@ public class ResultSceneTests
     }
 
     [Fact]
+    public void TheNextSongIsSungFromTheSideThatWasChosenForIt()
+    {
+        using var run = Open(GameMode.FreePlay, "hold-the-evening", GameResultType.WIN);
+        (Level.isSwapCharacter, Level.GetNextSong()!.isSwapCharacter) = (false, true);
+        run.Click("NEXT");
+        run.Until(() => run.Scene() == SceneController.SCENE_GAME, "The song");
+        Assert.Equal(("slow-freight", true), (Level.GetCurrentSong().id, Level.isSwapCharacter));
+    }
+
+    [Fact]
     public void APlayCountsOnceAlsoWhenItsResultIsOpenedAgain()
     {
         using var run = Open(GameMode.FreePlay, "slow-freight", GameResultType.WIN);

@@ -57,11 +57,12 @@ public class ModeTests
         Assert.Equal(hits, run.Game.badCount);
     }
 
-    /// <summary>Twice as much where one learns in the middle of a song, whoever gives it.</summary>
+    /// <summary>At least twice as much as usual where one learns in the middle of a song.</summary>
     [Theory]
     [InlineData(GameMode.FreePlay, 0, 40)]
     [InlineData(GameMode.FreePlayNoteUp, 0, 80)]
-    [InlineData(GameMode.FreePlayNoteUp, 50, 100)]
+    [InlineData(GameMode.FreePlayNoteUp, 50, 80)]
+    [InlineData(GameMode.FreePlayNoteUp, 90, 90)]
     public void TheStageOrTheSettingsFromOutsideGiveTheHealth(GameMode mode, int ofStage, float health)
     {
         RemoteTable remote = new(new Dictionary<string, string> { ["MAXHEL"] = "40" });

@@ -21,6 +21,23 @@ public class NoteRulesTests
         Assert.Equal(expected, string.Join(' ', notes));
     }
 
+    [Theory]
+    [InlineData(0.078f, BoxState.PERFECT)]
+    [InlineData(0.082f, BoxState.GOOD)]
+    [InlineData(0.118f, BoxState.GOOD)]
+    [InlineData(0.122f, BoxState.COOL)]
+    [InlineData(0.142f, BoxState.COOL)]
+    [InlineData(0.146f, BoxState.BAD)]
+    public void APressIsJudgedByItsMilliseconds(float late, BoxState expected)
+    {
+        using PlayRun run = new("2:0");
+        List<BoxState> judged = [];
+        run.Game.onTouchBox += box => judged.Add(box!.boxState);
+        run.Player = new Robot(run) { Late = late }.Play;
+        run.Until(() => run.SongTime > 2.5f);
+        Assert.Equal([expected], judged);
+    }
+
     [Fact]
     public void NeighboursInOneHalfOfAChordBelongTogether()
     {

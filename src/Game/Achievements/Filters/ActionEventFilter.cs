@@ -9,5 +9,5 @@ public sealed class ActionEventFilter : BaseAchievementFilter
 
     public override string Description => "Hit " + eventId;
 
-    public override bool Match(IActivityData? data) => data is ActionEventContext context && context.ActionEvent.EventId == eventId;
+    public override bool Match(IActivityData? data) => data is ActionEventContext context && context.Event.EventId == eventId;
 }

@@ -54,6 +54,8 @@ public sealed class MissFilter() : NoteCountFilter("Miss", static record => reco
     /// <summary>Every play meets it.</summary>
     public static MissFilter UnlimitMissFilter => new() { totalMiss = int.MaxValue };
 
+    public bool IsUnlimited => totalMiss == int.MaxValue;
+
     public override string Description => totalMiss < 1 ? "No miss" : base.Description;
 
     public int totalMiss { get => Target; set => Target = value; }

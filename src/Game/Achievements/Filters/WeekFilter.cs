@@ -40,7 +40,7 @@ public sealed partial class WeekFilter : PlayFilter, IKeywordFilter, IAvatarFilt
 }
 
 /// <summary>
-/// All songs of a week are won in the story, each within the limit of misses; it may take several evenings. All such conditions
+/// All songs of a week are won in the story, each within the limit of misses if there is one; it may take several evenings. The limits
 /// on a week share one list of the songs that are done.
 /// </summary>
 public sealed class StoryModeWeekFilter : BaseAchievementFilter, IKeywordFilter, IAvatarFilter
@@ -73,6 +73,12 @@ public sealed class StoryModeWeekFilter : BaseAchievementFilter, IKeywordFilter,
         if (data is not FinishedSongContext { MatchRecorder: { GameMode: GameMode.StoryMode, IsTryWeek: false } record } || !weekFilter.Match(data))
         {
             return false;
+        }
+
+        if (missFilter.IsUnlimited)
+        {
+            // Who ends a week has won all of it.
+            return record.IsClearWeek;
         }
 
         var store = StorageRegistry.Instance.GetAchievementStore();

@@ -127,7 +127,7 @@ public sealed partial class ShottingGameController
         int before = met.Count;
         foreach (var used in touchedBoxes)
         {
-            if (used.Get<BoxBase>() is { isTouchEnded: false } box && !met.Contains(box) && IsNoteUnderSight(box))
+            if (used.Get<BoxBase>() is { isTouchEnded: false } box && !met.Contains(box) && (IsNoteUnderSight(box) || IsNoteNearSight(box)))
             {
                 met.Add(box);
                 OnBoxTouchHeld(box, 0, Vector3.Zero);

@@ -97,7 +97,7 @@ public sealed class BrokeChallengeActivity(IChallenge challenge, MatchRecorder m
 
 public sealed record FinishedSongContext(MatchRecorder MatchRecorder) : IActivityData;
 
-public sealed record ActionEventContext(ActionEvent ActionEvent) : IActivityData;
+public sealed record ActionEventContext(ActionEvent Event) : IActivityData;
 
 public sealed record BrokeChallengeContext(MatchRecorder MatchRecorder, IChallenge Challenge) : IActivityData;
 
