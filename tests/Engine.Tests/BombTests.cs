@@ -96,19 +96,21 @@ public sealed class BombTests : IDisposable
         }
     }
 
-    [Fact]
-    public void ASoundForMoreLoudspeakersThanThereAreIsNone()
+    [Theory]
+    [InlineData(ushort.MaxValue, 8000, "65535 channels")]
+    [InlineData(2, 1, "1 samples a second")]
+    public void ASoundThatNoMachineCanPlayIsNone(ushort channels, int rate, string problem)
     {
         string file = Path.Combine(folder, "choir.wav");
-        const short Rate = 8000, Bits = 16;
+        const short Bits = 16;
         const int SoundBytes = 2 * ushort.MaxValue * 10;
         using (BinaryWriter writer = new(File.Create(file)))
         {
             writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
             writer.Write(16);
             writer.Write((short)1);
-            writer.Write(ushort.MaxValue);
-            writer.Write((int)Rate);
+            writer.Write(channels);
+            writer.Write(rate);
             writer.Write(0);
             writer.Write((short)0);
             writer.Write(Bits);
@@ -117,7 +119,7 @@ public sealed class BombTests : IDisposable
             writer.Write(new byte[SoundBytes]);
         }
 
-        Assert.Contains("channels", AudioClip.Open(file).Error, StringComparison.Ordinal);
+        Assert.Contains(problem, AudioClip.Open(file).Error, StringComparison.Ordinal);
     }
 
     private static byte[] Pack(Func<Stream, Stream> packer)

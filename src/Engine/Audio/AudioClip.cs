@@ -18,6 +18,9 @@ public sealed class AudioClip
     /// <summary>No format knows more loudspeakers.</summary>
     private const int MostChannels = 8;
 
+    /// <summary>A damaged file may claim fewer; it would last for days.</summary>
+    private const int LeastRate = 1000;
+
     /// <summary>So much of a large file has to be looked at before it is read: behind it there is sound, or it is something else.</summary>
     private const int HeadBytes = 1 << 20;
 
@@ -95,6 +98,11 @@ public sealed class AudioClip
             if (reader.Channels > MostChannels)
             {
                 return Broken(name, $"it has {reader.Channels} channels");
+            }
+
+            if (reader.SampleRate < LeastRate)
+            {
+                return Broken(name, $"it has {reader.SampleRate} samples a second");
             }
 
             double seconds = (double)reader.Frames / reader.SampleRate;

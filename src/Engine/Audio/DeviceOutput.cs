@@ -79,10 +79,7 @@ public sealed class DeviceOutput : IAudioOutput
     public void Dispose()
     {
         // A sound server that doesn't answer must not keep the program from ending.
-        if (search.Wait(TimeSpan.FromSeconds(2)))
-        {
-            device?.Dispose();
-        }
+        search.ContinueWith(_ => device?.Dispose(), TaskScheduler.Default).Wait(TimeSpan.FromSeconds(2));
     }
 
     private static double SecondsOf(Span<float> samples) => samples.Length / 2 / (double)Rate;

@@ -338,6 +338,7 @@ public partial class GameController
     private void ForgetLastNotes()
     {
         lastPlayerNoteEndTime = -10;
+        lastSung = lastBetween = double.NegativeInfinity;
         lastBox = null;
         for (int lane = 0; lane < LaneCount; lane++)
         {

@@ -9,14 +9,23 @@ public partial class GameController
     /// <summary>Whatever is no further from a beat counts as on it, in beats.</summary>
     private const double OnBeat = 0.15;
 
-    /// <summary>Between two beats only sounds of this strength are sung on normal.</summary>
+    /// <summary>Between two beats only sounds of this strength are sung on normal, and so far apart: quick music would have too many notes.</summary>
     private const float LeastBetween = 38;
+    private const double BetweenGap = 2 + OnBeat;
+
+    /// <summary>After so long without a note whatever sounds is sung: music that keeps no steady beat would have hardly any notes.</summary>
+    private const double LongestSilence = 1 + OnBeat + OnBeat;
+    private const double LongestEasySilence = 3 + OnBeat + OnBeat;
 
     /// <summary>The easy play has no more than every second beat; in the hard one each bar begins with two hands.</summary>
     private const double EasyGap = 2 - OnBeat - OnBeat;
     private const int BeatsInBar = 4;
 
     private int lastBar;
+
+    // In beats: the last note of either singer, and the last one between two beats.
+    private double lastSung = double.NegativeInfinity;
+    private double lastBetween = double.NegativeInfinity;
 
     public List<Onset> onsetBuffer = [];
     public List<Beat> beatBuffer = [];
@@ -26,7 +35,7 @@ public partial class GameController
 
     /// <summary>Whether anything in this music would be the player's to sing.</summary>
     public static bool HasPlayersNote(BeatAnalysis music) =>
-        music.Onsets.Any(o => o.Time >= 0 && IsFirstSide(music.Beats.Count(b => b.Time < o.Time)) && IsSungOn(DifficultyMode.easy, music.PlaceOf(o.Time), o.Strength));
+        music.Onsets.Any(o => o.Time >= 0 && IsFirstSide(music.Beats.Count(b => b.Time < o.Time)) && IsOnBeat(music.PlaceOf(o.Time)));
 
     /// <summary>Makes the notes of the sounds that are due.</summary>
     public void GenerateCustomSongNote()
@@ -53,12 +62,14 @@ public partial class GameController
         {
             int loudness = Math.Abs((int)(strength * 100 / StrengthRange(strength)));
             double place = music.PlaceOf(time);
-            if (!IsSungOn(difficulty, place, strength)
+            if (!IsSung(difficulty, place, strength)
                 || (isPlayer && difficulty == DifficultyMode.easy && place - music.PlaceOf(lastPlayerNoteEndTime) is >= 0 and < EasyGap))
             {
                 continue;
             }
 
+            lastSung = place;
+            lastBetween = IsOnBeat(place) ? lastBetween : place;
             bool isShown = isPlayer || IsOpponentNoteShown(time, lastPlayerNoteEndTime);
             if (isPlayer)
             {
@@ -77,12 +88,17 @@ public partial class GameController
     }
 
     /// <summary>After so many beats it is the turn of who began, the player.</summary>
-    private static bool IsFirstSide(int beats) => GameSettings.TURN_BEATS <= 0 || beats / GameSettings.TURN_BEATS % 2 == 0;
+    private static bool IsFirstSide(int beats) => GameSettings.TURN_BEATS == 0 || beats / GameSettings.TURN_BEATS % 2 == 0;
 
-    /// <param name="place">Where the sound lies, in beats.</param>
-    private static bool IsSungOn(DifficultyMode difficulty, double place, float strength) =>
-        Math.Abs(place - Math.Round(place)) < OnBeat
-        || difficulty switch { DifficultyMode.easy => false, DifficultyMode.normal => strength >= LeastBetween, _ => true };
+    /// <param name="place">Where a sound lies, in beats.</param>
+    private static bool IsOnBeat(double place) => Math.Abs(place - Math.Round(place)) < OnBeat;
+
+    private bool IsSung(DifficultyMode difficulty, double place, float strength) => IsOnBeat(place) || difficulty switch
+    {
+        DifficultyMode.easy => place - lastSung >= LongestEasySilence,
+        DifficultyMode.normal => place - lastSung >= LongestSilence || (strength >= LeastBetween && place - lastBetween >= BetweenGap),
+        _ => true,
+    };
 
     private float StrengthRange(float strength)
     {

@@ -113,16 +113,16 @@ public class PlayTests
         run.Frame(2.5f);
         run.Until(() => run.SongTime > 16);
         Assert.InRange(robot.WidestGap, 0, AudibleGap);
-        Assert.Equal((10, 0), (run.Game.perfectCount, run.Game.missCount));
+        Assert.Equal((7, 0), (run.Game.perfectCount, run.Game.missCount));
     }
 
-    /// <summary>The lanes follow from the loudest and the softest sound so far.</summary>
+    /// <summary>The lanes follow from the loudest and the softest sound so far, and what lies between the beats is sung after a wait.</summary>
     [Fact]
     public void MusicOfThePlayersOwnHasTheSameNotesWhenItIsSungAgain()
     {
         using PlayRun run = new("", musicSeconds: 20, song: static _ => LevelController.ins!.customSongData = new()
         {
-            Onsets = [.. Enumerable.Range(8, 60).Select(static i => new Onset(i / 4f, 0.1f, i * i % 37))],
+            Onsets = [.. Enumerable.Range(6, 45).Select(static i => new Onset((i / 3f) + 0.08f, 0.1f, i * i % 37))],
             Beats = [.. Enumerable.Range(0, 40).Select(static i => new Beat(i / 2f, 120))],
         });
         var first = Lanes();
