@@ -37,6 +37,9 @@ internal sealed class KeyFocus(World world)
     // The last step: the way back leads back.
     private (Control? From, Vector2 Way) step;
     private bool isChosen;
+
+    // The player has stepped through what this control offers, and not gone on.
+    private bool hasStepped;
     private bool isLit;
     private bool isMarking;
     private bool isPressed;
@@ -340,7 +343,15 @@ internal sealed class KeyFocus(World world)
             return;
         }
 
-        if (isDown)
+        if (isDown && hasStepped)
+        {
+            // That confirms the choice, and the keys go on to what the screen is about; a press would step on.
+            hasStepped = false;
+            Mark();
+            Select(FindMain(world.ActiveComponents) ?? control);
+            isChosen = true;
+        }
+        else if (isDown)
         {
             isPressed = true;
             Mark();
@@ -380,6 +391,7 @@ internal sealed class KeyFocus(World world)
         {
             // One at a time: who holds the key would fly past all there is.
             held = Key.None;
+            hasStepped = true;
             steps((int)way.X);
             return;
         }
@@ -424,7 +436,7 @@ internal sealed class KeyFocus(World world)
                 selected.Light = KeyLight.None;
             }
 
-            isPressed = isChosen = false;
+            isPressed = isChosen = hasStepped = false;
             selected = control;
             eye = control?.Middle ?? default;
             step = default;

@@ -10,6 +10,11 @@ internal static class Revival
         Ui.Text(paper, "One more breath?", 42, Palette.Ink).Heavy().Place(Anchor.Top, 0, -64);
         string words = LevelController.ins!.GetEarlierStart() is { } first ? $"Give up, and the night starts again\nwith {first.songName}." : "Go on where the song got away.";
         Ui.Text(paper, words, 24, Palette.SoftInk).Place(Anchor.Top, 0, -110, 420, 64);
+        if (SungShare.EasierWay is not null)
+        {
+            Ui.Text(paper, "Too many notes? Easy has fewer.", 24, Palette.Ink).Heavy().Place(Anchor.Top, 0, -176, 420, 32);
+        }
+
         if (isAuto)
         {
             AddCounting(panel, paper);

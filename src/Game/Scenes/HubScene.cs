@@ -108,7 +108,8 @@ internal static class HubScene
         Ui.Image(card, "posters/story-" + song.weekId, "Picture").Place(Anchor.Top, 0, -20);
         Ui.Image(card, "posters/title-story", "Title").Place(Anchor.BottomLeft, 16, 72);
         AddDots(card, song.week, LevelController.ins.LastStoryWeek + 1);
-        string waits = LevelController.ins.IsStoryTold ? "Now all of it on hard?" : $"<color=#C4304F>Week {song.week + 1}</color>  {name}";
+        string next = LevelController.ins.IsWeekUnlockHardMode(GameMode.StoryMode, song.week) ? "hard" : "normal";
+        string waits = LevelController.ins.IsStoryTold ? $"Now all of it on {next}?" : $"<color=#C4304F>Week {song.week + 1}</color>  {name}";
         MenuParts.Label(card, waits, 28, Palette.Ink, name: "Week").Heavy().Place(Anchor.BottomLeft, 26, 34, 330, 34);
         var button = MenuParts.Click(Ui.Button(card, "menus/button-coral-rest", "SING ON", SingOn, "Story")).Lettered(40);
         button.Place(Anchor.BottomRight, -16, 24, 208, 100).IsFirstForKeys = true;

@@ -22,7 +22,7 @@ public sealed class KeysTests : IDisposable
     [InlineData(true, "ModeSelect2", "| Right Looks Right OwnSong Up mode Up FreePlay Left Story Up Badges Right Event Right Settings Down FreePlay")]
     [InlineData(false, "ModeSelect2", "Settings | Down switch Up Allmusic Up close Down Allmusic")]
     [InlineData(true, "ModeSelect2", "| Up Badges Right Event Right Settings Enter Allmusic Down switch Escape Settings Left Event")]
-    [InlineData(false, "ModeSelect2", "| Enter StartWeek Up NextMode Escape Story Down FreePlay Up Story Enter StartWeek")]
+    [InlineData(false, "ModeSelect2", "| Enter StartWeek Up NextMode Left NextMode Enter StartWeek Up NextMode Escape Story Down FreePlay Up Story Enter StartWeek")]
     [InlineData(true, "ModeSelect2", "| Right Looks Enter pip Up PIP Right RIVAL Down pip Up RIVAL Left PIP Up CloseLooks Down PIP")]
     [InlineData(true, "ModeSelect2", "Looks | Right juno Right brine Enter brine Up Unlock Up PIP Down Unlock Down brine")]
     [InlineData(true, "ModeSelect2", "| Up Badges Enter one-more-song Down clear-as-a-bell Enter tutorial/Play Escape clear-as-a-bell Down the-boat-had-left Escape Badges")]

@@ -138,11 +138,17 @@ public sealed class StoryTests : IDisposable
 
     /// <summary>The rising story has fewer weeks here, and may have been sung last.</summary>
     [Theory]
-    [InlineData(3, "Week 4")]
-    [InlineData(4, "Now all of it on hard?")]
-    public void TheCardOfTheStoryTellsOfThePlainStoryWhateverWasSungLast(int reached, string words)
+    [InlineData(3, true, "Week 4")]
+    [InlineData(4, true, "Now all of it on hard?")]
+    [InlineData(4, false, "Now all of it on normal?")]
+    public void TheCardOfTheStoryTellsOfThePlainStoryWhateverWasSungLast(int reached, bool isHardOpen, string words)
     {
         Prefs.SetInt("current-week-unlock", reached);
+        if (isHardOpen)
+        {
+            Level.SetWeekUnlockHardMode(GameMode.StoryMode, Level.LastStoryWeek);
+        }
+
         foreach (var song in Level.songData.listSong.Where(static s => s.week > 1))
         {
             song.hasNoteUpMode = false;
