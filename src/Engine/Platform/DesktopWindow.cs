@@ -273,6 +273,13 @@ public sealed partial class DesktopWindow : IWindow, IDisposable
 
         protected override void Draw(Xna.GameTime gameTime)
         {
+            if (!isOpen)
+            {
+                // What is shown first has the size with which the window was made, and would be seen cut off.
+                GraphicsDevice.Clear(Xna.Color.Black);
+                GraphicsDevice.Present();
+            }
+
             DrawWorld();
             if (!isOpen)
             {

@@ -16,5 +16,5 @@ internal static class ChallengeCard
         Notices.TellNoAds,
         null,
         true,
-        gift: "The way on");
+        gift: "Free passage");
 }

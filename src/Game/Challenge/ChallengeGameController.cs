@@ -135,12 +135,24 @@ public sealed partial class ChallengeGameController : GameController, IActivityH
     // What a song shows over its singers moves out from behind the conditions.
     private void MakeRoomForSlate(int conditions)
     {
-        if (mapData.Object.Find("view/lyric") is { } lyric)
+        var view = mapData.Object.Find("view")!;
+        if (view.Find("lyric") is { } lyric)
         {
             lyric.Transform.LocalY -= LyricDrop * Math.Max(0, conditions - 2);
         }
 
-        mapData.Object.Find("view/candles")?.Add<WindowPose>(static pose => (pose.UprightPosition, pose.WidePosition) = (new(2.1f, 0), new(-1.25f, 0)));
+        // They stay there when the camera turns.
+        var place = view.AddChild("beside the slate");
+        place.Add<WindowPose>(static pose => (pose.UprightPosition, pose.WidePosition) = (new(1.82f, 0), new(-2.1f, 0)));
+        foreach (var (name, y) in new[] { ("candles", 0), ("counter", 3.05f) })
+        {
+            if (view.Find(name) is { } sign)
+            {
+                sign.SetParent(place, keepWorld: false);
+                sign.Transform.LocalPosition = new(0, y, 0);
+                sign.Add<ParallaxBackground>(static layer => layer.parallaxEffectMultiplier = -1);
+            }
+        }
     }
 
     // The miss that broke the condition may have been the last one for the player's health too, and then help is on its way.

@@ -299,6 +299,9 @@ public partial class CharacterSelect : Component
             if (gButtonUnlockAds.GetInChildren<Text>(hidden: true) is { } label)
             {
                 label.Content = isOfEvent ? "EVENT" : Notices.ShowCard;
+
+                // Beside the picture of a card.
+                label.Stretch(isOfEvent ? 12 : 66, 8, 12, 4);
             }
 
             gButtonUnlockAds.Find("InUse")?.SetActive(!isOfEvent);

@@ -133,7 +133,7 @@ public sealed class MapSelectListLoad : Component
             label.Content = song.songName.Length == 0 ? song.singer : song.singer + "\n" + song.songName;
         }
 
-        cell.characterModel = song.id;
+        (cell.characterModel, cell.characterName) = (song.id, song.songName);
         cell.BGSelect = BGSelect;
         BGSelect?.UpdateStateCell(cell);
         if (cell.image is null)

@@ -19,6 +19,7 @@ internal static class BadgeNotice
     /// somebody sits there alone, and is larger.
     /// </summary>
     private const float CoatsY = 41;
+    private const float AboveBattleResultY = 94;
     private const float Faces = 282;
     private const float LoserCoatY = -98;
     private const float LoserFace = 554;
@@ -34,7 +35,7 @@ internal static class BadgeNotice
     {
         var notice = Build(
             scene,
-            new(Anchor.Center, new(0, isAfterLoss ? LoserCoatY : CoatsY), 0.59f),
+            new(Anchor.Center, new(0, isAfterLoss ? LoserCoatY : scene.Name == SceneController.SCENE_GAME_TWO_BOPSTER ? AboveBattleResultY : CoatsY), 0.59f),
             new(Anchor.Left + new Vector2(0.33f, 0), new(-100, WideCoatsY), 0.95f),
             isAfterLoss ? LoserFace : Faces,
             WideFaces);

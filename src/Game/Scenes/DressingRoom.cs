@@ -198,11 +198,15 @@ internal static class DressingRoom
     {
         var words = Ui.Holder(panel, "Words");
         MenuParts.Arrive(words, 0, -30);
-        picker.tName = Ui.Text(words, "", 42, Palette.Paper, "Name").Outlined(4).Heavy().Place(Anchor.Top, 0, 4, 600, 54);
         picker.tDescription = Ui.Text(words, "", 23, Palette.Lilac, "Description").Place(Anchor.Top, 0, -50, 600, 34);
         if (picker is MapSelect map)
         {
+            // It names the singer, too.
             map.textInfo = Ui.Text(words, "", 28, Palette.Paper, "Song").Outlined(3).Place(Anchor.Top, 0, 34, 600, 100);
+        }
+        else
+        {
+            picker.tName = Ui.Text(words, "", 42, Palette.Paper, "Name").Outlined(4).Heavy().Place(Anchor.Top, 0, 4, 600, 54);
         }
 
         picker.nextButton = MenuParts.Click(Ui.Button(words, "menus/button-coral-rest", "SING", name: "Next")).Lettered(34).Place(Anchor.BottomRight, -12, 4, 168, 96);
@@ -212,7 +216,7 @@ internal static class DressingRoom
         picker.nextButton.Object.SetActive(false);
         picker.gButtonUse = Action("menus/button-teal-rest", "CHOOSE", picker.OnPreviewUse, "Use");
         picker.gButtonUnlockAds = Action("menus/button-lantern-rest", Notices.ShowCard, picker.OnPreviewUnlockWithAds, "Unlock");
-        picker.gButtonUnlockAds.Get<Button>()!.Lettered(25).Object.GetInChildren<Text>(hidden: true)!.Stretch(66, 8, 12, 4);
+        picker.gButtonUnlockAds.Get<Button>()!.Lettered(25);
         Ui.Image(picker.gButtonUnlockAds, "menus/watch", "InUse").Place(Anchor.Left, 10, 6, 60, 60).IsTouchable = false;
         return words;
 
@@ -261,12 +265,14 @@ internal static class DressingRoom
     {
         T cell = new();
         bool isStage = item is null;
-        float width = isStage ? 136 : 116;
+
+        // An upright window cuts through the sixth card, and so one sees that the row goes on.
+        float width = isStage ? 136 : 104;
         var button = MenuParts.Click(Ui.Button(null, "menus/card", clicked: cell.OnClick, name: item?.Id ?? "Stage")).Place(Anchor.Left, 0, 0, width, 166);
         var glow = Ui.Image(button, "menus/glow", "Selected").Place(Anchor.Center, 0, 10, 180, 190);
         glow.IsTouchable = false;
         cell.gSelect = glow.Object;
-        float size = isStage ? 58 : 88;
+        float size = isStage ? 58 : 80;
         cell.image = Ui.Image(button, item?.Icon ?? "menus/icon-story", "Icon").Place(Anchor.Top, 0, isStage ? -12 : -18, size, size);
         cell.image.KeepsAspect = true;
         var label = Ui.Text(button, item?.Name ?? "", isStage ? 17 : 20, Palette.Ink, "Label").Place(Anchor.Bottom, 0, 20, width - (isStage ? 38 : 32), isStage ? 72 : 42);
