@@ -101,7 +101,7 @@ public partial class GameController
             }
             else
             {
-                Log.Error("Character selection khong ton tai trong Resources/notes. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel");
+                Log.Error("Character selection khong ton tai trong Resources/notes. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel: " + skinId);
             }
         }
 

@@ -329,7 +329,7 @@ public partial class GameController
             yield return load;
             if (load.Result is null)
             {
-                Log.Error("Character selection khong ton tai trong Resources/chars. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel");
+                Log.Error("Character selection khong ton tai trong Resources/chars. Kiem tra lai id cua nhan vat trong CharacterSelectCell->characterModel: " + id);
             }
             else
             {

@@ -8,6 +8,13 @@ public sealed partial class LevelController
 {
     public static void NextLevel() => ChangeLevel(ins!.currentSongId + 1);
 
+    /// <summary>Back to the song before; none before the first.</summary>
+    public Song? PreviousSong()
+    {
+        numRevival = 0;
+        return currentSongId < 1 ? null : listSong[--currentSongId];
+    }
+
     public static void ChangeWeek(int week) => ChangeLevelId(ins!.GetWeekSong(week).FirstOrDefault()?.id ?? "");
 
     /// <summary>Opens the story up to a week.</summary>
