@@ -180,11 +180,11 @@ public sealed class ListTests
     }
 
     [Fact]
-    public void AFieldTakesTypedLettersAndLeavesTheLanesAlone()
+    public void AFieldTakesTypedLettersAndNoneTouchesThePicture()
     {
         using TestWorld test = new();
         test.Scene.Add("camera").Add<Camera>();
-        test.World.Input.LaneKeys = new([-2.4f, -0.8f, 0.8f, 2.4f]);
+        test.World.Input.TouchKeys = [new(Key.D, default), new(Key.F, default)];
         var field = Ui.Input(Ui.Canvas(test.Scene, "canvas", 100), null, "Song or singer").Place(Anchor.Center, 0, 0, 300, 60);
         List<string> told = [];
         field.Changed += told.Add;

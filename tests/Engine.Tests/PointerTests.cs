@@ -87,23 +87,28 @@ public sealed class PointerTests
     }
 
     [Fact]
-    public void KeysOfTheLanesTouchTheLanesAndNoControl()
+    public void KeysTouchTheirPlacesAndNoControl()
     {
         using TestWorld test = new();
         test.Scene.Add("camera").Add<Camera>();
         int clicks = 0;
         Ui.Button(Ui.Canvas(test.Scene, "canvas", 100), null, null, () => clicks++).Stretch();
-        test.World.Input.LaneKeys = new([-2.4f, -0.8f, 0.8f, 2.4f]);
+        test.World.Input.TouchKeys = [new(Key.D, new(-2, -3)), new(Key.Right, new(2, 3))];
         test.Frames();
         test.Input.KeyDown(Key.D);
         test.Input.KeyDown(Key.Right);
         test.Input.KeyUp(Key.Right);
         test.Frames();
-        Assert.Equal([(10, TouchPhase.Began), (17, TouchPhase.Began)], test.World.Input.Touches.Select(t => (t.Finger, t.Phase)));
-        Assert.Equal(2.4f, Camera.Main!.ToWorld(test.World.Input.Touches[1].Position).X, 0.01f);
+        Assert.Equal([(-2, TouchPhase.Began), (2, TouchPhase.Began)], Touches());
         test.Frames();
-        Assert.Equal([(10, TouchPhase.Stationary), (17, TouchPhase.Ended)], test.World.Input.Touches.Select(t => (t.Finger, t.Phase)));
+        Assert.Equal([(-2, TouchPhase.Stationary), (2, TouchPhase.Ended)], Touches());
+        test.World.Input.TouchKeys = [];
+        test.Input.KeyUp(Key.D);
+        test.Frames(2);
+        Assert.Empty(Touches());
         Assert.Equal(0, clicks);
+
+        IEnumerable<(float, TouchPhase)> Touches() => test.World.Input.Touches.Select(t => (MathF.Round(Camera.Main!.ToWorld(t.Position).X), t.Phase));
     }
 
     [Fact]
@@ -211,8 +216,8 @@ public sealed class PointerTests
         test.Frames();
         Assert.Equal(4, calls.Count);
 
-        // Where lanes are played the keys are theirs, until a menu opens over them.
-        test.World.Input.LaneKeys = new([-2.4f, -0.8f, 0.8f, 2.4f]);
+        // Where keys touch the picture they are for that, until a menu opens over them.
+        test.World.Input.TouchKeys = [new(Key.D, default)];
         var pause = Ui.Canvas(test.Scene, "pause", 200);
         Ui.Button(pause, null, "resume", () => calls.Add("resume")).Place(Anchor.Center);
         Enter(test);
@@ -255,7 +260,7 @@ public sealed class PointerTests
         SceneObject panel = null!;
         test.World.Scenes.Register("play", scene =>
         {
-            test.World.Input.LaneKeys = new([-2.4f, -0.8f, 0.8f, 2.4f]);
+            test.World.Input.TouchKeys = [new(Key.D, default)];
             var canvas = Ui.Canvas(scene, "lost", 200);
             panel = canvas.Object;
             singOn = Ui.Button(canvas, null, "sing on").Place(Anchor.Center, 0, 100, 300, 100);

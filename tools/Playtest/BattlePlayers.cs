@@ -11,7 +11,7 @@ internal sealed class BattlePlayers(double offsetSeconds, bool? isOnlyUpper = nu
         base.IsMine(game, note) && note.isNoteDownToUp == (isOnlyUpper ?? note.isNoteDownToUp);
 
     protected override Key Press(Keyboard keys, BoxBase note, double secondsAgo) =>
-        keys.Press(note.isNoteDownToUp ? Keyboard.ArrowOf(note.lane) : Keyboard.LetterOf(note.lane), secondsAgo);
+        keys.Press(LaneKeys.Of(note.isNoteDownToUp)[note.lane], secondsAgo);
 }
 
 /// <summary>Two who play at the same time.</summary>

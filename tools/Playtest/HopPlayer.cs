@@ -31,7 +31,7 @@ internal sealed class HopKeysPlayer : IPlayer
     public void Play(GameController game, double songSeconds, Keyboard keys)
     {
         float way = SkyrailGameManager.ins?.player is { targetPlatform: { } target } ball ? target.Position.X - ball.lateralOffset : 0;
-        var wanted = way < -HalfLane ? Key.F : way > HalfLane ? Key.J : Key.None;
+        var wanted = way < -HalfLane ? LaneKeys.Letters[1] : way > HalfLane ? LaneKeys.Letters[2] : Key.None;
         if (wanted != held)
         {
             keys.Release(held);

@@ -19,7 +19,7 @@ internal sealed record Options
           --player PLAYER       perfect (usual); beginner, casual, good or expert, who play as people do and sing on after a loss; absent, clumsy (leaves out every sixth note, catches what falls, and has packed a star),
                                 offset:MS (so many milliseconds late), comeback (is revived as often as it may, loses, and wins the next
                                 time), first or second (only that one sings in a battle), drag (the slingshot with the mouse),
-                                pointing or keys (Plank hop, with the mouse or by D F J K), or a FILE
+                                pointing or keys (how Plank hop is steered), or a FILE
                                 with lines of "seconds lane down|up": seconds on the song clock, lanes 0 to 3
           --crowd N             people of every kind sing the song, or all songs, N times on every level; prints a table of their accuracy,
                                 and how many plays were lost

@@ -239,7 +239,7 @@ internal sealed class PersonPlayer(Person person, int seed, bool? isUpper = null
     private void Press(int lane, double secondsAgo, double until, Keyboard keys)
     {
         Lift(lane, secondsAgo, keys);
-        held[lane] = (keys.Press(isUpper == true ? Keyboard.ArrowOf(lane) : Keyboard.LetterOf(lane), secondsAgo), until);
+        held[lane] = (keys.Press(LaneKeys.Of(isUpper == true)[lane], secondsAgo), until);
     }
 
     private void Lift(int lane, double secondsAgo, Keyboard keys)

@@ -46,16 +46,13 @@ internal static class Players
 /// <summary>The keys of the four lanes, pressed at exact times.</summary>
 internal sealed class Keyboard(ScriptedInput input)
 {
-    private static readonly Key[] Letters = [Key.D, Key.F, Key.J, Key.K];
-    private static readonly Key[] Arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
-
     private readonly bool[] usesArrow = new bool[4];
 
     /// <summary>Presses a lane and answers which key it was. A lane has two, so that the next press never waits for a release.</summary>
     public Key Press(int lane, double secondsAgo)
     {
         usesArrow[lane] = !usesArrow[lane];
-        var key = (usesArrow[lane] ? Arrows : Letters)[lane];
+        var key = (usesArrow[lane] ? LaneKeys.Arrows : LaneKeys.Letters)[lane];
         input.KeyDown(key, (float)Math.Max(0, secondsAgo));
         return key;
     }
@@ -70,10 +67,6 @@ internal sealed class Keyboard(ScriptedInput input)
 
     /// <summary>It lies beside the keyboard.</summary>
     public ScriptedInput Mouse => input;
-
-    public static Key LetterOf(int lane) => Letters[lane];
-
-    public static Key ArrowOf(int lane) => Arrows[lane];
 
     /// <summary>Moves the mouse, with no button down.</summary>
     public void MoveMouse(Vector2 place) => input.MousePosition = place;
@@ -193,11 +186,11 @@ internal sealed class WrittenPlayer : IPlayer
             steps.Dequeue();
             if (step.IsDown)
             {
-                keys.Press(Keyboard.LetterOf(step.Lane), songSeconds - step.Seconds);
+                keys.Press(LaneKeys.Letters[step.Lane], songSeconds - step.Seconds);
             }
             else
             {
-                keys.Release(Keyboard.LetterOf(step.Lane), songSeconds - step.Seconds);
+                keys.Release(LaneKeys.Letters[step.Lane], songSeconds - step.Seconds);
             }
         }
     }

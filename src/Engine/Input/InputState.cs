@@ -3,11 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>One finger on the picture in one frame.</summary>
-/// <param name="Finger">The same from its beginning to its end: 0 the mouse, 1 to 9 fingers, 10 to 17 lane keys.</param>
+/// <param name="Finger">The same from its beginning to its end: 0 the mouse, 1 to 9 fingers, from 10 on the keys.</param>
 /// <param name="Position">Pixels from the bottom left.</param>
 /// <param name="SecondsAgo">How long before this frame the phase began.</param>
 public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Phase, float SecondsAgo)
 {
+    internal const int FirstKey = 10;
+
     /// <summary>
     /// The finger came down on a control or a touchable sprite, which took the press. Whatever else reads touches leaves it alone
     /// until it is lifted, also when what took it is gone by now.
@@ -16,13 +18,11 @@ public readonly record struct Touch(int Finger, Vector2 Position, TouchPhase Pha
 
     public bool IsMouse => Finger == 0;
 
-    public bool IsLaneKey => Finger >= InputState.FirstLaneKey;
+    public bool IsKey => Finger >= FirstKey;
 }
 
-/// <summary>Where the lane keys touch: a world x for each of the four lanes, and a world y for each of the two key rows.</summary>
-/// <param name="LettersY">D F J K.</param>
-/// <param name="ArrowsY">Left, down, up, right.</param>
-public sealed record LaneKeys(float[] LaneX, float LettersY = -3, float ArrowsY = -3);
+/// <summary>A key that touches the picture as a finger does. It stays at its place in the world, whatever window and camera do.</summary>
+public readonly record struct TouchKey(Key Key, Vector2 Place);
 
 /// <summary>
 /// Touches and keys as the game sees them in this frame. A press and its release between two frames are handed out in
@@ -30,12 +30,8 @@ public sealed record LaneKeys(float[] LaneX, float LettersY = -3, float ArrowsY 
 /// </summary>
 public sealed class InputState
 {
-    internal const int FirstLaneKey = 10;
-
-    /// <summary>Fingers and keys that are down at once, so that the lists don't grow at the first note.</summary>
+    /// <summary>Fingers and keys that are down at once, so that the lists don't grow at the first press.</summary>
     private const int Usual = 16;
-
-    private static readonly Key[] LaneKeyOrder = [Key.D, Key.F, Key.J, Key.K, Key.Left, Key.Down, Key.Up, Key.Right];
 
     private readonly World world;
     private readonly IInputSource source;
@@ -44,7 +40,7 @@ public sealed class InputState
     private readonly List<PointerEvent> waiting = new(Usual);
 
     // By finger; null for those that touch nothing.
-    private readonly Vector2?[] held = new Vector2?[FirstLaneKey + 8];
+    private readonly Vector2?[] held = new Vector2?[Touch.FirstKey + Enum.GetValues<Key>().Length];
     private readonly HashSet<Key> heldKeys = new(Usual);
     private readonly List<KeyEvent> keys = new(Usual);
     private bool hadFocus = true;
@@ -59,7 +55,7 @@ public sealed class InputState
         KeyFocus = new UI.KeyFocus(world);
 
         // The first key of all would be late by the time that its code takes to be compiled.
-        frame.Keys.AddRange([new(Key.D, IsDown: true, 0), new(Key.D, IsDown: false, 0)]);
+        frame.Keys.AddRange([new(Key.A, IsDown: true, 0), new(Key.A, IsDown: false, 0)]);
         ReadKeys();
         keys.Clear();
     }
@@ -78,16 +74,16 @@ public sealed class InputState
 
     public Vector2 MousePosition => frame.MousePosition;
 
-    /// <summary>Set by a scene that is played with keys; without it keys make no touch.</summary>
-    public LaneKeys? LaneKeys { get; set; }
+    /// <summary>Set by a scene that is touched with keys as well; all other keys make no touch.</summary>
+    public TouchKey[] TouchKeys { get; set; } = [];
 
     /// <summary>
-    /// Whether arrows, Tab, Enter and the space bar go through the buttons. Until a scene sets it, they do wherever no lane
-    /// keys are played; while a <see cref="UI.MenuKeys"/> is shown, they do in any case.
+    /// Whether arrows, Tab, Enter and the space bar go through the buttons. Until a scene sets it, they do wherever no key
+    /// touches the picture; while a <see cref="UI.MenuKeys"/> is shown, they do in any case.
     /// </summary>
     public bool KeysUseMenus
     {
-        get => OpenMenus > 0 || (keysUseMenus ?? LaneKeys is null);
+        get => OpenMenus > 0 || (keysUseMenus ?? TouchKeys.Length == 0);
         set => keysUseMenus = value;
     }
 
@@ -140,7 +136,7 @@ public sealed class InputState
     /// <summary>What one scene has asked for does not bind the next.</summary>
     internal void StartScene()
     {
-        LaneKeys = null;
+        TouchKeys = [];
         keysUseMenus = null;
         IsTyping = false;
     }
@@ -234,18 +230,29 @@ public sealed class InputState
             }
 
             keys.Add(key);
-            int lane = Array.IndexOf(LaneKeyOrder, key.Key);
-            if (lane >= 0 && !(IsTyping && key.IsDown) && PlaceOf(lane) is { } place)
+            int finger = Touch.FirstKey + (int)key.Key;
+
+            // It may be let go in a scene in which it touches nothing.
+            if (!(IsTyping && key.IsDown) && (PlaceOf(key.Key) ?? held[finger]) is { } place)
             {
-                waiting.Add(new(FirstLaneKey + lane, key.IsDown ? TouchPhase.Began : TouchPhase.Ended, place, key.SecondsAgo));
+                waiting.Add(new(finger, key.IsDown ? TouchPhase.Began : TouchPhase.Ended, place, key.SecondsAgo));
             }
         }
     }
 
-    /// <summary>Where a lane key touches the picture; null where keys touch nothing.</summary>
-    private Vector2? PlaceOf(int laneKey) => LaneKeys is { } lanes && Camera.Main is { } camera
-        ? camera.ToScreen(new(lanes.LaneX[laneKey % 4], laneKey < 4 ? lanes.LettersY : lanes.ArrowsY, 0))
-        : null;
+    /// <summary>Where a key touches the picture; null for one that touches nothing.</summary>
+    private Vector2? PlaceOf(Key key)
+    {
+        foreach (var touching in TouchKeys)
+        {
+            if (touching.Key == key)
+            {
+                return Camera.Main?.ToScreen(new(touching.Place, 0));
+            }
+        }
+
+        return null;
+    }
 
     // One phase for each finger and frame; what comes on top waits for the next frame.
     private void HandOut()
@@ -281,8 +288,7 @@ public sealed class InputState
         {
             if (held[finger] is { } position && IndexOf(finger) < 0)
             {
-                // A key stays on its lane, also when window or camera change under it.
-                var place = finger < FirstLaneKey ? position : PlaceOf(finger - FirstLaneKey) ?? position;
+                var place = finger < Touch.FirstKey ? position : PlaceOf((Key)(finger - Touch.FirstKey)) ?? position;
                 touches.Add(new(finger, place, TouchPhase.Stationary, 0));
             }
         }

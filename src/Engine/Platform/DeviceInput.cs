@@ -15,7 +15,7 @@ internal sealed unsafe partial class DeviceInput : IInputSource, IDisposable
     private readonly IWindow window;
     private readonly GCHandle self;
     private readonly Lock gate = new();
-    private readonly long[] fingers = new long[10];
+    private readonly long[] fingers = new long[Touch.FirstKey];
 
     // What has happened since the last reading. Until the next one its events tell how long before the last they were: less than 0.
     private readonly InputFrame heard = new();

@@ -79,7 +79,7 @@ internal sealed class KeyFocus(World world)
 
         if (!input.KeysUseMenus)
         {
-            // The keys play a song here. The next menu begins anew, not at the places from before it.
+            // The keys are for something else here. The next menu begins anew, not at the places from before it.
             placesBefore.Clear();
             Select(null);
             covered.Clear();
@@ -175,7 +175,7 @@ internal sealed class KeyFocus(World world)
     {
         for (int i = 0; i < input.Touches.Count; i++)
         {
-            if (input.Touches[i] is { IsLaneKey: false, Phase: TouchPhase.Began })
+            if (input.Touches[i] is { IsKey: false, Phase: TouchPhase.Began })
             {
                 return true;
             }

@@ -8,18 +8,16 @@ namespace Engine.UI;
 /// </summary>
 public sealed class PointerRouter
 {
-    private const int FirstLaneKey = 10;
-
     // Many people click twice where once is enough. What has opened under the second click was not meant by it. It counts how long
     // that could be seen: a frame that opens much can take longer than both clicks.
     private const double DoubleClickSeconds = 0.35;
     private const float DoubleClickReach = 12;
 
     private readonly World world;
-    private readonly Press?[] presses = new Press?[FirstLaneKey];
+    private readonly Press?[] presses = new Press?[Touch.FirstKey];
 
     // By finger; it outlives the press, so that the frame in which the finger is lifted still knows.
-    private readonly bool[] taken = new bool[FirstLaneKey];
+    private readonly bool[] taken = new bool[Touch.FirstKey];
     private (IClickHandler? Clicked, Vector2 Place, double At) lastClick;
     private IHoverHandler? hovered;
     private Vector2 mouse = new(float.NaN);
@@ -35,14 +33,14 @@ public sealed class PointerRouter
     }
 
     /// <summary>Something here has taken the press of this finger, or that which it has just ended.</summary>
-    internal bool HasTaken(int finger) => finger < FirstLaneKey && taken[finger];
+    internal bool HasTaken(int finger) => finger < Touch.FirstKey && taken[finger];
 
     internal void Run(IReadOnlyList<Touch> touches, InputFrame frame)
     {
         for (int i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (touch.Finger >= FirstLaneKey)
+            if (touch.IsKey)
             {
                 continue;
             }

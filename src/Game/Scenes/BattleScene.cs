@@ -19,7 +19,7 @@ internal static class BattleScene
         play.Object.Add<LaneKeyCaps>();
         play.Object.Add<LaneKeyCaps>(caps => (caps.isUpper, caps.height) = (true, 0.86f));
         play.makeResult = () => BattleResultPanel.Build(scene, play);
-        InputState.Shared.LaneKeys = InputState.Shared.LaneKeys! with { LettersY = LettersY, ArrowsY = ArrowsY };
+        InputState.Shared.TouchKeys = GameScene.KeysAt(LettersY, ArrowsY);
     }
 
     private static void AddUpperHalf(TwoBopsterGameController play)

@@ -83,8 +83,8 @@ internal static class BattleSongsScene
         for (int lane = 0; lane < 4; lane++)
         {
             const float KeySize = 46, KeyGap = 55;
-            LaneKeyCaps.Picture(card, lane, isUpper: true, KeySize).Place(Anchor.Center, -134 + (lane * KeyGap), 326);
-            LaneKeyCaps.Picture(card, lane, isUpper: false, KeySize).Place(Anchor.Center, -31 + (lane * KeyGap), -312);
+            LaneKeyCaps.Picture(card, LaneKeys.Arrows[lane], KeySize).Place(Anchor.Center, -134 + (lane * KeyGap), 326);
+            LaneKeyCaps.Picture(card, LaneKeys.Letters[lane], KeySize).Place(Anchor.Center, -31 + (lane * KeyGap), -312);
         }
 
         foreach (float x in (float[])[-168, 168])

@@ -53,7 +53,7 @@ internal static class GameScene
         var (display, health) = PlayDisplay.Build<TDisplay>(scene, bars ?? PlayDisplay.BuildBars<THealth>);
         Notices.Add(scene);
         BadgeNotice.Add(scene);
-        InputState.Shared.LaneKeys = hasLanes ? new([.. lanes.Select(l => l.LocalX)], KeysY, KeysY) : null;
+        InputState.Shared.TouchKeys = hasLanes ? KeysAt(KeysY, KeysY) : [];
         return scene.Add("play").Add<TPlay>(play =>
         {
             play.worldGame = world;
@@ -78,6 +78,13 @@ internal static class GameScene
             setUp?.Invoke(play);
         });
     }
+
+    /// <summary>The keys touch their lanes, each row at a height of its own.</summary>
+    public static TouchKey[] KeysAt(float lettersY, float arrowsY) =>
+    [
+        .. LaneKeys.Letters.Select((key, lane) => new TouchKey(key, new(NoteSkin.LaneX(lane), lettersY))),
+        .. LaneKeys.Arrows.Select((key, lane) => new TouchKey(key, new(NoteSkin.LaneX(lane), arrowsY))),
+    ];
 
     /// <summary>Opens the sounds of the countdown and the end beside the frames.</summary>
     public static void Read()

@@ -94,7 +94,7 @@ public sealed record PlayMode
             UnlocksSongs = true,
             HasGhostTaps = false,
             HasFallingStars = false,
-            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, "Aim and click in time with the music, or press D F J K.") { Notice = "ShottingModeAchievement" },
+            Card = new("menus/icon-shooting", RemoteSwitch.SHOOTING_GAME_MODE, static () => GameSettings.SHOOTING_MODE_WEEK, $"Aim and click in time with the music, or press {string.Join(' ', LaneKeys.Letters)}.") { Notice = "ShottingModeAchievement" },
         },
         new()
         {

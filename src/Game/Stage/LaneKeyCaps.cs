@@ -8,9 +8,6 @@ public sealed class LaneKeyCaps : Component
 {
     private const int HitsToLearn = 3;
 
-    private static readonly string[] Letters = ["D", "F", "J", "K"];
-    private static readonly string[] Arrows = ["left", "down", "up", "right"];
-
     /// <summary>Of each lane, in all songs since the game was opened, by the scene; each has its own place for the keys.</summary>
     private static readonly PerRun<Dictionary<(string Scene, bool IsUpper), int[]>> Hits = new(static () => []);
 
@@ -30,30 +27,30 @@ public sealed class LaneKeyCaps : Component
     /// <summary>Some hang where the words for a hit usually stand.</summary>
     public bool AreBelowLanes => height < 0 && Array.Exists(caps, static cap => cap.Live() is { ActiveSelf: true });
 
-    /// <summary>Hangs the cap of a lane's key on something.</summary>
-    public static SceneObject Hang(SceneObject on, int lane, bool isArrow, Vector2 place, int order)
+    /// <summary>Hangs the cap of a key on something.</summary>
+    public static SceneObject Hang(SceneObject on, Key key, Vector2 place, int order)
     {
         var cap = on.AddChild("key");
         cap.Transform.LocalPosition = new(place, 0);
-        cap.AddSprite(isArrow ? "battle/key-" + Arrows[lane] : "lesson/key", order);
-        if (!isArrow)
+        cap.AddSprite(DrawingOf(key), order);
+        if (IsLetter(key))
         {
-            Ui.Text(cap.AddCanvas("letter", new(0, 0.04f), order + 1), Letters[lane], 32, Palette.Ink).Heavy();
+            Ui.Text(cap.AddCanvas("letter", new(0, 0.04f), order + 1), key.ToString(), 32, Palette.Ink).Heavy();
         }
 
         return cap;
     }
 
-    /// <summary>The cap of a lane's key for a menu.</summary>
-    public static Image Picture(SceneObject parent, int lane, bool isUpper, float width)
+    /// <summary>The cap of a key for a menu.</summary>
+    public static Image Picture(SceneObject parent, Key key, float width)
     {
-        var cap = Ui.Image(parent, isUpper ? "battle/key-" + Arrows[lane] : "lesson/key", "key");
+        var cap = Ui.Image(parent, DrawingOf(key), "key");
         float scale = width / cap.Rect.SizeDelta.X;
         cap.Rect.SizeDelta *= scale;
         cap.IsTouchable = false;
-        if (!isUpper)
+        if (IsLetter(key))
         {
-            Ui.Text(cap, Letters[lane], 32 * scale, Palette.Ink).Heavy().Place(Anchor.Center, 0, 4 * scale);
+            Ui.Text(cap, key.ToString(), 32 * scale, Palette.Ink).Heavy().Place(Anchor.Center, 0, 4 * scale);
         }
 
         return cap;
@@ -64,7 +61,7 @@ public sealed class LaneKeyCaps : Component
         var key = (World.Current.Scenes.Active.Name, isUpper);
         hits = Hits.Value.TryGetValue(key, out var known) && Array.TrueForAll(known, static count => count >= HitsToLearn)
             ? known
-            : Hits.Value[key] = new int[Letters.Length];
+            : Hits.Value[key] = new int[NoteSkin.Lanes];
         GameController.THIS!.onTouchBox += Learn;
     }
 
@@ -77,12 +74,17 @@ public sealed class LaneKeyCaps : Component
         }
     }
 
+    private static bool IsLetter(Key key) => key is >= Key.A and <= Key.Z;
+
+    // A letter is written on the empty cap; every other key has a drawing of its own.
+    private static string DrawingOf(Key key) => IsLetter(key) ? "lesson/key" : "battle/key-" + key.ToString().ToLowerInvariant();
+
     private SceneObject?[] HangAll(SceneObject lanes) => [.. hits.Select((count, lane) => count < HitsToLearn ? HangOn(lanes, lane) : null)];
 
     private SceneObject HangOn(SceneObject lanes, int lane)
     {
         var button = lanes.Find($"lane {lane}");
-        var cap = Hang(button ?? lanes, lane, isUpper, new(button is null ? NoteSkin.LaneX(lane) : 0, height), order);
+        var cap = Hang(button ?? lanes, LaneKeys.Of(isUpper)[lane], new(button is null ? NoteSkin.LaneX(lane) : 0, height), order);
         cap.Transform.LocalScale = new(scale);
         return cap;
     }

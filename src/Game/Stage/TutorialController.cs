@@ -228,7 +228,7 @@ public sealed class TutorialController : Component
         {
             hand.PointAt(pointer.Transform.Position, note.lane);
             hand.Move = note.IsLongNote() ? HandMove.Hold : HandMove.Tap;
-            var key = LaneKeyCaps.Hang(pointer, note.lane, isArrow: false, new(0, AboveHand), TaughtNoteOrder + 1);
+            var key = LaneKeyCaps.Hang(pointer, LaneKeys.Letters[note.lane], new(0, AboveHand), TaughtNoteOrder + 1);
             key.Transform.LocalScale = new(KeyScale);
             if (note.IsLongNote())
             {

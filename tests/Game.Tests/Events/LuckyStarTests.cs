@@ -5,8 +5,6 @@ namespace Bopster.Game.Tests.Events;
 /// <summary>The stars that fall between the notes.</summary>
 public sealed class LuckyStarTests
 {
-    private static readonly Key[] Keys = [Key.D, Key.F, Key.J, Key.K];
-
     [Theory]
     [InlineData(GameMode.StoryMode)]
     [InlineData(GameMode.StoryModeNoteUp)]
@@ -112,7 +110,7 @@ public sealed class LuckyStarTests
     {
         float line = run.Game.perfectArea.Position.Y;
         run.Until(() => MathF.Abs(Star(run).Transform.Position.Y - line) < 1, within: 10);
-        var key = Keys[run.Game.GetLanePress(Star(run).Transform.Position.X)];
+        var key = LaneKeys.Letters[run.Game.GetLanePress(Star(run).Transform.Position.X)];
         run.Input.KeyDown(key);
         run.Frame();
         run.Input.KeyUp(key);

@@ -4,7 +4,7 @@ namespace Bopster.Game.Tests.Play;
 /// <param name="isUpper">In a battle of two: sings the upper half, with the arrows, or the lower one.</param>
 internal sealed class Robot(GameRun run, bool isUpper = false)
 {
-    private readonly Key[] keys = isUpper ? [Key.Left, Key.Down, Key.Up, Key.Right] : [Key.D, Key.F, Key.J, Key.K];
+    private readonly Key[] keys = LaneKeys.Of(isUpper);
 
     private readonly Dictionary<int, BoxBase> held = [];
 

@@ -151,11 +151,10 @@ public sealed class LessonTests : IDisposable
         // A player who waits for every hand, only taps, and reads what is said.
         run.Player = input =>
         {
-            Key[] keys = [Key.D, Key.F, Key.J, Key.K];
             var frozenBy = GameController.THIS is { gameState: GameState.PAUSE_TUTORIAL } && Open.Count == 0
                 ? run.Notes.Where(n => !n.isOpponent && !n.isTouched).MinBy(n => n.noteStartTime)
                 : null;
-            foreach (var key in keys)
+            foreach (var key in LaneKeys.Letters)
             {
                 input.KeyUp(key);
             }
@@ -167,7 +166,7 @@ public sealed class LessonTests : IDisposable
             }
             else if (frozenBy is not null)
             {
-                input.KeyDown(keys[frozenBy.lane]);
+                input.KeyDown(LaneKeys.Letters[frozenBy.lane]);
             }
         };
         run.Until(() => DataTransaction.Instance.matchRecorder is not null);

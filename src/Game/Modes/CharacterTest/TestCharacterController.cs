@@ -8,9 +8,6 @@ public sealed class TestCharacterController : Component
 {
     private const int Bpm = 100;
 
-    /// <summary>One for each lane.</summary>
-    private static readonly Key[] Arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
-
     public Character? character;
     public bool isShortSing;
     public bool isMissNote;
@@ -56,17 +53,17 @@ public sealed class TestCharacterController : Component
             }
         }
 
-        for (int lane = 0; lane < Arrows.Length; lane++)
+        for (int lane = 0; lane < LaneKeys.Arrows.Length; lane++)
         {
-            if (Changed(Arrows[lane], isDown: true))
+            if (Changed(LaneKeys.Arrows[lane], isDown: true))
             {
                 OnLaneKeyDown(lane);
             }
         }
 
-        for (int lane = 0; lane < Arrows.Length; lane++)
+        for (int lane = 0; lane < LaneKeys.Arrows.Length; lane++)
         {
-            if (Changed(Arrows[lane], isDown: false))
+            if (Changed(LaneKeys.Arrows[lane], isDown: false))
             {
                 OnLaneKeyUp(lane);
             }

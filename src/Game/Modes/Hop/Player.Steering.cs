@@ -22,8 +22,8 @@ public sealed partial class Player
     /// <summary>A mouse that doesn't lead is only pushed by accident, unless it goes farther than this share of the picture's height.</summary>
     private const float Push = 0.01f;
 
-    private static readonly Key[] LeftKeys = [Key.D, Key.F, Key.Left];
-    private static readonly Key[] RightKeys = [Key.J, Key.K, Key.Right];
+    private static readonly Key[] LeftKeys = [.. LaneKeys.Letters[..2], LaneKeys.Arrows[0]];
+    private static readonly Key[] RightKeys = [.. LaneKeys.Letters[2..], LaneKeys.Arrows[^1]];
 
     /// <summary>The camera that sees the road.</summary>
     public Camera mainCamera = null!;

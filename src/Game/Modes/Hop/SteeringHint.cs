@@ -38,9 +38,9 @@ public sealed class SteeringHint : Component
             var arrow = Object.AddChild("arrow").AddSprite("lesson/side", Order).Transform;
             (arrow.LocalPosition, arrow.LocalScale) = (new(side * ArrowX, 0.22f, 0), new(side, 1, 1));
             int outer = side < 0 ? 0 : 3;
-            LaneKeyCaps.Hang(Object, outer, isArrow: false, new(side * 2.42f, 0.53f), Order);
-            LaneKeyCaps.Hang(Object, outer - side, isArrow: false, new(side * 1.83f, 0.53f), Order);
-            LaneKeyCaps.Hang(Object, outer, isArrow: true, new(side * 2.125f, -0.06f), Order);
+            LaneKeyCaps.Hang(Object, LaneKeys.Letters[outer], new(side * 2.42f, 0.53f), Order);
+            LaneKeyCaps.Hang(Object, LaneKeys.Letters[outer - side], new(side * 1.83f, 0.53f), Order);
+            LaneKeyCaps.Hang(Object, LaneKeys.Arrows[outer], new(side * 2.125f, -0.06f), Order);
         }
 
         hand = Resources.Load<Template>(HintHand.Name)!.Create<HintHand>(Object);

@@ -141,7 +141,7 @@ public sealed class GunController : Component
                 continue;
             }
 
-            if (touch.IsLaneKey)
+            if (touch.IsKey)
             {
                 FollowKey(touch);
             }

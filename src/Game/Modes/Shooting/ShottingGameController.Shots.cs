@@ -93,7 +93,7 @@ public sealed partial class ShottingGameController
         for (int i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (!IsHeard(touch) || (isFingerSeen && !touch.IsLaneKey))
+            if (!IsHeard(touch) || (isFingerSeen && !touch.IsKey))
             {
                 continue;
             }
@@ -104,10 +104,10 @@ public sealed partial class ShottingGameController
                 continue;
             }
 
-            gun.PutSight(touch.IsLaneKey ? mainCamera.ToWorld(touch.Position).X : aim);
+            gun.PutSight(touch.IsKey ? mainCamera.ToWorld(touch.Position).X : aim);
             touchAge = AgeOf(touch);
             bool isPress = touch.Phase == TouchPhase.Began, isTap = touch.Phase == TouchPhase.Stationary && Time.SceneNow - shotByPress < TapSeconds;
-            if (!isTap && (!touch.IsLaneKey || isPress || touch.Finger == gun.LeadingKey))
+            if (!isTap && (!touch.IsKey || isPress || touch.Finger == gun.LeadingKey))
             {
                 int before = met.Count;
                 ShootNotes();
