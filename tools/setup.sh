@@ -1,7 +1,8 @@
-# Sourced by ./play and ./test: gets ready what the game needs on a machine that has only the .NET SDK and git.
+# Sourced by ./play, ./test and bench/sound: gets ready what the game needs on a machine that has only the .NET SDK and git.
 # shellcheck shell=bash
 set -euo pipefail
-export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
+# The last one keeps the SDK from a warning that it gives everybody who may not write into its own folder.
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 if ! command -v dotnet >/dev/null; then
   echo "The .NET 10 SDK is missing: install it and make sure that 'dotnet' is on the PATH." >&2
@@ -34,7 +35,7 @@ show_clock() {
   done
 }
 
-# The libraries that a window needs on Linux; the virtual display only where there is no real one.
+# The libraries that a window needs on Linux, and with "virtual" those of a virtual display.
 need_packages() {
   [ "$(uname)" = Linux ] || return 0
   local known library missing=()
@@ -45,7 +46,7 @@ need_packages() {
   done
   if [ "${1:-}" = virtual ]; then
     command -v Xvfb >/dev/null || missing+=(xvfb)
-    ls /usr/lib/*/dri/swrast_dri.so >/dev/null 2>&1 || missing+=(libgl1-mesa-dri)
+    [ -n "$(ls /usr/lib*/dri/swrast_dri.so /usr/lib/*/dri/swrast_dri.so 2>/dev/null)" ] || missing+=(libgl1-mesa-dri)
   fi
   [ ${#missing[@]} -eq 0 ] && return 0
   if [ "$(id -u)" = 0 ] && command -v apt-get >/dev/null; then
@@ -58,8 +59,9 @@ need_packages() {
   fi
 }
 
-# Starts a virtual display of its own and ends it with the script.
+# Starts a virtual display of its own and ends it with the script; elsewhere than on Linux windows need none.
 start_virtual_display() {
+  [ "$(uname)" = Linux ] || return 0
   need_packages virtual
   local number_file
   number_file=$(mktemp)

@@ -6,7 +6,7 @@ using Engine.Platform;
 
 if (!Options.TryRead(args, out var options, out string? problem))
 {
-    Console.Error.WriteLine(problem);
+    Refuse(problem);
     return 2;
 }
 
@@ -69,7 +69,7 @@ using var world = BopsterGame.Start(new Sources
 }, firstScene: null);
 if (!world.Scenes.Knows(options.Scene))
 {
-    Console.Error.WriteLine($"There is no scene \"{options.Scene}\".");
+    Refuse($"There is no scene \"{options.Scene}\".");
     return 2;
 }
 
@@ -81,6 +81,19 @@ if (options.HasConsole)
 
 window.Run(world);
 return 0;
+
+// A program with a window has no terminal on Windows, whoever starts it there.
+static void Refuse(string text)
+{
+    if (OperatingSystem.IsWindows())
+    {
+        Tell(text);
+    }
+    else
+    {
+        Console.Error.WriteLine(text);
+    }
+}
 
 static void Tell(string text)
 {

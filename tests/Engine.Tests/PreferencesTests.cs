@@ -181,6 +181,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData(true)]
     public void WhatTheGameKnowsOutlivesItsFile(bool isCut)
     {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It lets nobody delete or cut a file that is open.");
         using (SqlitePreferences first = new(Database, log))
         {
             first.SetInt("score", 1000);
@@ -261,7 +262,7 @@ public sealed class PreferencesTests : IDisposable
             ["-explicit", "only", "-method", $"{typeof(PreferencesTests).FullName}.{nameof(WritesUntilItIsKilled)}"])
         {
             RedirectStandardOutput = true,
-            Environment = { [FolderVariable] = folder, ["LC_ALL"] = "vi_VN.UTF-8" },
+            Environment = { [FolderVariable] = folder },
         };
         using var writer = Process.Start(start)!;
         string progress = Path.Combine(folder, "progress");
@@ -292,7 +293,7 @@ public sealed class PreferencesTests : IDisposable
     public void WritesUntilItIsKilled()
     {
         // As a game does it, whatever the system's language is.
-        Assert.Equal("vi-VN", CultureInfo.CurrentCulture.Name);
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("vi-VN");
         using TestWorld test = new();
         using SqlitePreferences preferences = new(Database, log);
         using FileStream progress = new(Path.Combine(folder, "progress"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);

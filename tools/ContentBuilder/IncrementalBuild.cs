@@ -15,6 +15,9 @@ internal static class IncrementalBuild
     private const string StateFile = ".state.json";
     private const string TurnFile = ".turn";
 
+    /// <summary>What a machine must have for each item that is made at the same time: a song fills hundreds of megabytes.</summary>
+    private const long MemoryForOne = 1L << 30;
+
     public static (int Built, int Kept) Run(IReadOnlyList<BuildItem> items, string output)
     {
         Directory.CreateDirectory(output);
@@ -34,8 +37,10 @@ internal static class IncrementalBuild
             WriteState(statePath, done);
         }
 
+        long most = Math.Clamp(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / MemoryForOne, 1, Environment.ProcessorCount);
+
         // One by one, because a song takes a thousand times longer than a picture.
-        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), item =>
+        Parallel.ForEach(Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering), new() { MaxDegreeOfParallelism = (int)most }, item =>
         {
             try
             {

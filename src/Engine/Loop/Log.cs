@@ -22,9 +22,6 @@ public sealed class LogBook
     private readonly Queue<LogLine> recent = new(Kept + 1);
     private readonly List<LogLine> errors = [];
 
-    /// <summary>Lines below this level are dropped.</summary>
-    public LogLevel Lowest { get; set; } = LogLevel.Info;
-
     /// <summary>Called for each line, on the thread that wrote it.</summary>
     public event Action<LogLine>? Written;
 
@@ -52,11 +49,6 @@ public sealed class LogBook
 
     public void Write(LogLevel level, string text)
     {
-        if (level < Lowest)
-        {
-            return;
-        }
-
         LogLine line = new(level, text, World.SecondsNow);
         lock (gate)
         {
@@ -90,9 +82,9 @@ public static class Log
 
     private static void Write(LogLevel level, string text)
     {
-        if (World.IsRunning)
+        if (World.LogNow is { } log)
         {
-            World.Current.Log.Write(level, text);
+            log.Write(level, text);
         }
         else if (level >= LogLevel.Error)
         {

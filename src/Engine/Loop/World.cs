@@ -18,11 +18,13 @@ public sealed partial class World : IDisposable
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.InvariantCulture;
         current?.Dispose();
-        current = this;
         Run = ++runs;
         Sources = sources;
         Log = sources.Log;
         Clock = new FrameClock(sources.Clock);
+
+        // Not before it has its clock, which other threads ask for the time of what they write into the log.
+        current = this;
         Chance = new Chance(sources.Seed);
         Routines = new RoutineRunner();
         Tweens = new TweenRunner(this);
@@ -82,6 +84,9 @@ public sealed partial class World : IDisposable
 
     /// <summary>Real seconds since the running game began; any thread may ask.</summary>
     internal static double SecondsNow => current?.Clock.RealNow ?? 0;
+
+    /// <summary>The log of the running game, if there is one; any thread may ask, also while the game ends.</summary>
+    internal static LogBook? LogNow => current?.Log;
 
     /// <summary>Stops the game in its place until the surface says that it is done.</summary>
     /// <param name="tune">Heard meanwhile, while everything else is silent.</param>
