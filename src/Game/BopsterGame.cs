@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Bopster;
 
 /// <summary>
@@ -11,8 +9,6 @@ public static class BopsterGame
     /// <summary>Makes a world in which the first frame opens the named scene; null leaves it empty.</summary>
     public static World Start(Sources sources, string? firstScene = "Home")
     {
-        // Numbers and dates are kept as texts; they must read the same on every machine.
-        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         GameSettings.Reset();
         World world = new(sources);
         SceneList.Register(world);

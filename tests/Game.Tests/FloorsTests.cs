@@ -16,7 +16,7 @@ public partial class FloorsTests
     private static readonly string Source = Path.Combine(Repository, "src/Game");
 
     [Fact]
-    public void Code_looks_down()
+    public void CodeLooksDown()
     {
         // What stands in no room, the game itself, is the roof.
         string[][] rows =

@@ -2,7 +2,7 @@ namespace ContentBuilder;
 
 /// <summary>
 /// One piece of work of the content build: the files it reads, the files it writes, and the work itself.
-/// It runs again only when an input, an output or the builder itself has changed.
+/// It runs again only when an input or the builder itself has changed, or an output is missing.
 /// </summary>
 /// <param name="Name">Shown in the log and in error messages.</param>
 /// <param name="Inputs">Every source file that the result depends on, as full paths.</param>

@@ -7,7 +7,7 @@ using System.Text.Json;
 namespace ContentBuilder;
 
 /// <summary>
-/// Runs the items whose inputs, outputs or builder changed since the last run, several at a time,
+/// Runs the items whose inputs or builder changed since the last run, or whose outputs are missing, several at a time,
 /// and removes output files that no item makes any more.
 /// </summary>
 internal static class IncrementalBuild

@@ -6,7 +6,7 @@ namespace Playtest;
 
 /// <summary>
 /// Brings the run to its song and sees when it has reached its result: either it starts the song at once, or it presses
-/// the very buttons that a player would press. Without a song it takes a walk through all menus.
+/// the very buttons that a player would press. Without a song those lead through all menus.
 /// </summary>
 internal sealed partial class MenuWalker(Options options, ScriptedInput input)
 {
@@ -26,7 +26,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
     /// <summary>An empty scene from which a song is entered as from any menu.</summary>
     private const string Doorstep = "Doorstep";
 
-    /// <summary>Who has lost doesn't ask for another chance, but for the one who wants to come back: for free, then for a card.</summary>
+    /// <summary>Who has lost gives up, unless the player sings on: for free, then for a card.</summary>
     private const string GiveUp = "GIVE UP";
     private const string GoOn = "SING ON";
     private const string GoOnForCard = "WATCH A CARD, SING ON";
@@ -281,16 +281,7 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
             return;
         }
 
-        string[] names = options switch
-        {
-            { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
-            { IsRoad: true } => [options.Mode.Name],
-            { Song: null } => Walk,
-            { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
-            { Mode.Card: not null } => [options.Mode.Name],
-            { IsStory: true } => ["Story"],
-            _ => ["FreePlay"],
-        };
+        string[] names = WayToSong();
         steps.Enqueue(() => Press("Enter"));
         if (options.Services is Answers.Well or Answers.Slowly)
         {
@@ -315,50 +306,77 @@ internal sealed partial class MenuWalker(Options options, ScriptedInput input)
         }
         else if (options.Song is null)
         {
-            if (options.IsTour)
-            {
-                steps.Enqueue(PlayFirstRow);
-                steps.Enqueue(() => Press("home"));
-            }
-
-            steps.Enqueue(() => Press("Back"));
-            if (options.IsTour)
-            {
-                PlanBadges();
-                steps.Enqueue(() => Press("Story"));
-                steps.Enqueue(() => Press("StartWeek"));
-                steps.Enqueue(SingWeek);
-                steps.Enqueue(WatchWeekOpen);
-                steps.Enqueue(() => Press(WeekIsClear));
-                steps.Enqueue(LeaveNextWeek);
-            }
-
-            steps.Enqueue(End);
+            PlanEndOfWalk();
         }
-        else if (options.IsStory && names.Length > 0)
+        else if (names.Length > 0)
+        {
+            PlanSong();
+        }
+    }
+
+    /// <summary>The buttons from the hub on. The story's first song comes by itself, and a song of one's own is dropped on the hub.</summary>
+    private string[] WayToSong() => options switch
+    {
+        { OwnSong: not null } or { Song: Song.TutorialId, IsStory: true } => [],
+        { IsRoad: true } => [options.Mode.Name],
+        { Song: null } => Walk,
+        { Mode.Mode: GameMode.FreePlayShottingGame } => [options.Mode.Name, .. Pickers],
+        { Mode.Card: not null } => [options.Mode.Name],
+        { IsStory: true } => ["Story"],
+        _ => ["FreePlay"],
+    };
+
+    private void PlanSong()
+    {
+        if (options.IsStory)
         {
             steps.Enqueue(() => ChooseDifficulty(World.Current.Scenes.Find<SelectMode>()));
             steps.Enqueue(() => Press("StartWeek"));
+            return;
         }
-        else if (options.Mode.Mode == GameMode.CharacterTest)
+
+        if (options.Mode.Mode == GameMode.CharacterTest)
         {
             PlanTune();
             steps.Enqueue(PlayRow);
+            return;
         }
-        else if (!options.IsStory)
-        {
-            steps.Enqueue(ShowRow);
-            if (options.Mode.Mode == GameMode.FreePlayNoteUp)
-            {
-                steps.Enqueue(TurnNotesUp);
-            }
 
-            steps.Enqueue(PlayRow);
-            if (options.Mode.Mode == GameMode.TwoBopster)
-            {
-                PlanBattles();
-            }
+        steps.Enqueue(ShowRow);
+        if (options.Mode.Mode == GameMode.FreePlayNoteUp)
+        {
+            steps.Enqueue(TurnNotesUp);
         }
+
+        steps.Enqueue(PlayRow);
+        if (options.Mode.Mode == GameMode.TwoBopster)
+        {
+            PlanBattles();
+        }
+    }
+
+    // The tour sings on the way: the first row of the list, and then a whole week of the story.
+    private void PlanEndOfWalk()
+    {
+        if (options.IsTour)
+        {
+            steps.Enqueue(PlayFirstRow);
+            steps.Enqueue(() => Press("home"));
+        }
+
+        steps.Enqueue(() => Press("Back"));
+        if (options.IsTour)
+        {
+            PlanBadges();
+            steps.Enqueue(() => Press("Story"));
+            steps.Enqueue(() => Press("StartWeek"));
+            steps.Enqueue(SingWeek);
+            steps.Enqueue(WatchWeekOpen);
+            steps.Enqueue(() => Press(WeekIsClear));
+            steps.Enqueue(LeaveNextWeek);
+        }
+
+        steps.Enqueue(End);
     }
 
     private bool End()

@@ -7,7 +7,7 @@ using Engine.Platform;
 namespace Playtest;
 
 /// <summary>
-/// One run of the real game with a player in it: with a window when pictures are wanted, otherwise without any device.
+/// One run of the real game with a player in it: with a window and sound where they are asked for, otherwise without any device.
 /// It ends at the song's result, or when nothing moves any more.
 /// </summary>
 internal sealed partial class Session : IInputSource, IDisposable

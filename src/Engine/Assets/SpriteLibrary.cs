@@ -6,7 +6,7 @@ namespace Engine;
 
 /// <summary>
 /// Finds sprites by name in the packed pages of the content. A group is read when its first sprite is asked for, a page
-/// when one of its sprites is drawn. Of the two densities it takes the one that suits the window.
+/// when one of its sprites is drawn or soon may be. Of the two densities it takes the one that suits the window.
 /// </summary>
 public sealed class SpriteLibrary
 {

@@ -2,7 +2,7 @@ namespace Engine.Audio;
 
 /// <summary>
 /// A sound of known length. It is decoded on another thread as soon as somebody wants to hear it, and can be played while that
-/// goes on: a short one, or one that is to be analysed, as a whole; a song a few seconds at a time.
+/// goes on: a short one as a whole, a song a few seconds at a time.
 /// </summary>
 public sealed class AudioClip
 {
@@ -12,7 +12,7 @@ public sealed class AudioClip
     /// <summary>An hour with two channels. What is longer is no song.</summary>
     private const long MostSamples = 2L * 48_000 * 3600;
 
-    /// <summary>Of a sound file: an hour in the best quality of MP3 has 140 MB, and 25 minutes of a wave file more than this.</summary>
+    /// <summary>Of a sound file: an hour in the best quality of MP3 has 140 MB, and 26 minutes of a wave file more than this.</summary>
     private const long MostBytes = 256 << 20;
 
     /// <summary>No format knows more loudspeakers.</summary>

@@ -85,7 +85,7 @@ public sealed class AudioSource : Component
         set => Change(ref isMuted, value);
     }
 
-    /// <summary>The mixer group by name, such as "Music" or "Sfx"; "" goes straight to the output.</summary>
+    /// <summary>The mixer group by name, such as "Music"; "" goes straight to the output.</summary>
     public string Group
     {
         get => group;

@@ -1,7 +1,8 @@
 namespace Engine.Audio;
 
 /// <summary>
-/// Fills stereo samples (left, right, left, ...) at the output's rate; called from the device's own thread.
+/// Fills stereo samples (left, right, left, ...) at the output's rate; called from the device's own thread, or by the frame
+/// where there is no device.
 /// </summary>
 public delegate void AudioPull(Span<float> samples);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>Takes a share of the colour from all that is drawn and hands it on.</summary>
+/// <summary>Leaves a share of its colour to all that is drawn and hands it on.</summary>
 internal sealed class FadedList : DrawList
 {
     private DrawList target = null!;

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// Colours that tint all sprites which share it. A sprite shows the product of them; channels above 1 make it glow. A sprite
-/// that is to change alone gets a <see cref="Copy"/>.
+/// that is to change alone gets one of its own.
 /// </summary>
 public sealed class Material(string name) : IColored
 {

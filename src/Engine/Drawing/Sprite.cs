@@ -13,7 +13,7 @@ public sealed class Sprite
     /// <summary>The full name, such as "singers/pip/sing-0".</summary>
     public required string Name { get; init; }
 
-    /// <summary>Loaded when the sprite is first drawn.</summary>
+    /// <summary>Opened when the sprite is first drawn, or soon may be.</summary>
     public required Lazy<Texture> Page { get; init; }
 
     /// <summary>Where the trimmed drawing lies in the page: left, top, width, height in texture pixels.</summary>

@@ -13,7 +13,7 @@ public sealed class FrameClock(IClock source)
     /// <summary>A longer frame counts as this long; the rest is in <see cref="CutOff"/>.</summary>
     private const double LongestFrame = 1.0 / 3;
 
-    /// <summary>What the first frame after a scene change, a freeze or a restored window counts as.</summary>
+    /// <summary>What the first frame after a scene change, a freeze or a loading screen counts as.</summary>
     private const double FirstFrame = 1.0 / 60;
 
     private double lastReal = double.NaN;

@@ -79,11 +79,6 @@ public interface IWindow
 
     /// <summary>The last picture showed all that belongs into it. What has to be read first may come some pictures later.</summary>
     bool IsWhole => true;
-
-    /// <summary>Lets the window take in what happened to it; called once at the start of each frame.</summary>
-    void Poll()
-    {
-    }
 }
 
 /// <summary>A clock that stands still until it is moved.</summary>

@@ -64,7 +64,6 @@ public sealed partial class World
     /// <summary>Runs one frame. Drawing comes after it and changes nothing.</summary>
     public void Frame()
     {
-        Sources.Window.Poll();
         Clock.Advance(isFrozen: FrozenBy is not null);
         Screen.Refresh();
         Audio.Frame(Clock.RealFrameSeconds + Clock.CutOff);

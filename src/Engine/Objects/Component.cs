@@ -57,7 +57,7 @@ public abstract class Component : EngineObject
 
     internal List<Routine>? Routines { get; set; }
 
-    /// <summary>Runs a routine up to its first wait and returns its handle. It ends with this component's object.</summary>
+    /// <summary>Runs a routine up to its first wait and returns its handle. It ends with this component, and as soon as the object is switched off.</summary>
     public Routine StartRoutine(IEnumerator steps) => Routine.Start(this, steps);
 
     /// <summary>Stops every routine that was started on this component.</summary>

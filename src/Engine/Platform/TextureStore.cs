@@ -11,7 +11,7 @@ namespace Engine.Platform;
 /// <param name="room">Bytes that may lie on the device before old textures go.</param>
 internal sealed class TextureStore(GraphicsDevice device, long room) : IDisposable
 {
-    /// <summary>What was drawn in one of the last so many pictures stays in any case: 3 seconds.</summary>
+    /// <summary>What this scene has drawn in one of the last so many pictures stays in any case: 3 seconds.</summary>
     private const int RecentPictures = 180;
 
     /// <summary>How many files are read side by side.</summary>

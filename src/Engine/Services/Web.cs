@@ -58,7 +58,7 @@ public sealed class WebReply : Operation, IDisposable
     public void Dispose() => release.Cancel();
 }
 
-/// <summary>Sends requests. The request leaves inside the call, the reply is complete in a later frame.</summary>
+/// <summary>Sends requests. The request leaves at once, the reply is complete in a later frame.</summary>
 public interface IWeb
 {
     bool IsReachable { get; }

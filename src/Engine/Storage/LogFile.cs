@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Engine;
 
 /// <summary>
-/// Writes the lines of a log into "log.txt" of a folder. A full file becomes "log-before.txt", so the two never grow beyond
-/// their limit. Where it can't write, the game goes on without the file.
+/// Writes the lines of a log into "log.txt" of a folder. At each start, and when it is full, the file becomes
+/// "log-before.txt", so the two never grow beyond their limit. Where it can't write, the game goes on without the file.
 /// </summary>
 public sealed class LogFile : IDisposable
 {

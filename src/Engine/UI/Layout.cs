@@ -164,7 +164,7 @@ public sealed class LayoutGroup : Component, ILaidOut
 
     private RectTransform Rect => (RectTransform)Transform;
 
-    /// <summary>Works the places out now; they are right at the next read anyway.</summary>
+    /// <summary>Has the places worked out anew: before the next one is read, or at the end of the frame.</summary>
     public void Refresh() => World.Current.Layout.Add(this);
 
     void ILaidOut.LayOut()

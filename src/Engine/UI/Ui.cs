@@ -20,7 +20,7 @@ public static class Anchor
 /// Builds the controls of a scene, so that its code reads like the screen from back to front:
 /// <code>
 /// var canvas = Ui.Canvas(scene, "Home", order: 100);
-/// Ui.Image(canvas, "home/harbour").Stretch();
+/// Ui.Image(canvas, "menus/panel-hung").Stretch();
 /// Ui.Text(canvas, "Lantern Bay", 64).Place(Anchor.Top, 0, -80);
 /// Ui.Button(canvas, "menus/button-teal-rest", "PLAY", Play).Place(Anchor.Bottom, 0, 120, 300, 96);
 /// </code>

@@ -5,6 +5,7 @@ public interface ITickReceiver
 {
     void Tick(int bpm);
 }
+
 /// <summary>Counts beats on the frame time and raises one tick for each; the song clock counts them on the music instead.</summary>
 public class BPMTick : Component
 {

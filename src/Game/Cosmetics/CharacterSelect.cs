@@ -17,7 +17,7 @@ public partial class CharacterSelect : Component
     private const float FirstScale = 0.85f;
     private const float PopSeconds = 0.25f;
 
-    /// <summary>Prefix of the kind: "" the player's singer, "OP-", "GF-", "MAP-" or "NOTE-".</summary>
+    /// <summary>The kind's prefix, one of <see cref="LookKeys"/>.</summary>
     public string selectId = "";
 
     public string templateFolder = "chars";
@@ -53,9 +53,7 @@ public partial class CharacterSelect : Component
     /// <summary>What is chosen here, in the names of preferences and statistics.</summary>
     protected virtual string Kind => "Character";
 
-    private string UnlockKey => selectId + "Unlock" + Kind;
-
-    private string InUseKey => selectId + "InUse" + Kind;
+    private string InUseKey => LookKeys.InUse(selectId, Kind);
 
     public void Open()
     {
@@ -181,7 +179,7 @@ public partial class CharacterSelect : Component
 
     public void UpdateStateCell(CharacterSelectCell cell)
     {
-        bool isUnlocked = Prefs.GetInt(UnlockKey + cell.characterModel) != 0;
+        bool isUnlocked = Prefs.GetInt(UnlockKey(cell.characterModel)) != 0;
         string? first = tParentIcon is { Children: [var firstChild, ..] } ? firstChild.Get<CharacterSelectCell>()?.characterModel : null;
         bool isInUse = Prefs.GetText(InUseKey, first) == cell.characterModel;
         bool isSelected = currentCell is not null && currentCell.characterModel == cell.characterModel;
@@ -197,7 +195,7 @@ public partial class CharacterSelect : Component
         isInitialized = true;
         foreach (string id in listSpriteDefault)
         {
-            Prefs.SetInt(UnlockKey + id, 1);
+            Prefs.SetInt(UnlockKey(id), 1);
         }
 
         UpdateState();
@@ -353,6 +351,8 @@ public partial class CharacterSelect : Component
         onNext?.Invoke();
     }
 
+    private string UnlockKey(string id) => LookKeys.Unlocked(selectId, id, Kind);
+
     private void ShowButtons(CharacterSelectCell cell)
     {
         gButtonUnlockAds?.SetActive(cell.isLock && cell.coin < 1);
@@ -365,7 +365,7 @@ public partial class CharacterSelect : Component
 
     private void Unlock(CharacterSelectCell cell)
     {
-        Prefs.SetInt(UnlockKey + cell.characterModel, 1);
+        Prefs.SetInt(UnlockKey(cell.characterModel), 1);
         UpdateStateCell(cell);
         UseCell(cell);
         Analytics.Design($"Game:{selectId}{Kind}Unlock:" + cell.characterModel, 1);
@@ -383,7 +383,7 @@ public partial class CharacterSelect : Component
 
     private void UseCell(CharacterSelectCell cell)
     {
-        if (Prefs.GetInt(UnlockKey + cell.characterModel) == 0)
+        if (Prefs.GetInt(UnlockKey(cell.characterModel)) == 0)
         {
             return;
         }

@@ -117,7 +117,7 @@ public partial class GameUI : Component
     }
 
     /// <summary>
-    /// Offers to go on with a song that was lost. Who plays for the first time, or fails right at the start, goes on for free;
+    /// Offers to go on with a song that was lost. Who is new, or fails right at the start, goes on for free;
     /// the panel looks that up while it is being shown, so it is marked as used only afterwards.
     /// </summary>
     public void ShowReplayScreen()

@@ -202,7 +202,7 @@ public sealed class RhythmDataConverter : Component
         if (stage.Length == 0 || stage == LoadoutStore.DEFAULT_MAP)
         {
             stage = LevelController.ins!.SetRandomSong().id;
-            store.Set(LoadoutStore.MapKey, stage);
+            store.Set(LookKeys.InUse(LookKeys.Stage), stage);
         }
 
         return stage;

@@ -1,6 +1,6 @@
 namespace Bopster;
 
-/// <summary>A plain switch that keeps its state under a key of its own and turns the game's sound on and off with it.</summary>
+/// <summary>A plain switch that keeps its state under a key of its own and turns all music on and off with it.</summary>
 public sealed class Setting : Component
 {
     /// <summary>The preference key.</summary>

@@ -26,7 +26,7 @@ public sealed partial class BoxBase : Component
     public bool canTouchLong;
     public float sizeY;
 
-    /// <summary>Set by a template whose notes only stand there.</summary>
+    /// <summary>For a template whose notes only stand there; the game has none.</summary>
     public bool isBoxTouchFail;
     public float startTouchPositionY;
     public string noteTag = "";

@@ -127,7 +127,7 @@ public partial class GameController
 
     public void SetTimeCameraFocusObject(float seconds) => focusObjectDuration = seconds;
 
-    /// <summary>Keeps the stage moving against the focused singer's steps on it.</summary>
+    /// <summary>Keeps the stage moving with the focused singer's steps on it.</summary>
     public void UpdateBackgroundFollow()
     {
         if (!isFocusingObject || !isBackgroundFollowing)

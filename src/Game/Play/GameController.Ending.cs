@@ -109,8 +109,8 @@ public partial class GameController
     }
 
     /// <summary>
-    /// What the player asks for in a pause: the song from its start. Before the first note it only ends the pause. A mode that can't begin
-    /// again in its place loads its scene anew.
+    /// What the player asks for in a pause: the song from its start. Before the first countdown is over it only ends the
+    /// pause. A mode that can't begin again in its place loads its scene anew.
     /// </summary>
     public virtual void SingAgain()
     {

@@ -8,7 +8,7 @@ public partial class GameController
 
     public HealthBar healthBar = null!;
 
-    /// <summary>Song time before which no health is taken.</summary>
+    /// <summary>Song time before which misses and the stage take no health; the opponent's notes still do.</summary>
     public float undyingUntilTime;
     public float maxHealth;
     public float bfDamageReceivedRatio;

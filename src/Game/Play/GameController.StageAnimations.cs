@@ -5,7 +5,7 @@ namespace Bopster;
 /// <content>What the stage plays before the song, after it, and when it is lost; and how the player skips that.</content>
 public partial class GameController
 {
-    /// <summary>Seconds between the last note and the first animation.</summary>
+    /// <summary>Seconds between the end of the song and the first animation.</summary>
     private const float BreathSeconds = 1;
 
     public Routine? animationRoutine;
@@ -15,7 +15,9 @@ public partial class GameController
     /// <summary>The video that the stage shows now.</summary>
     public YoutubeVideoPlayer? currentVideoPlayer;
 
-    /// <summary>Skips what may be skipped; the first piece that may not is played, and everything behind it.</summary>
+    /// <summary>
+    /// Skips the piece that is on, and what may be skipped; the first one to come that may not is played, and everything behind it.
+    /// </summary>
     public void SkipAnimation()
     {
         if (animationRoutine is not { IsDone: false })

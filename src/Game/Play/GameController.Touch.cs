@@ -184,7 +184,7 @@ public partial class GameController
         touchedBoxes.Remove(box.Object);
     }
 
-    /// <summary>Presses count in the lower half of the stage only.</summary>
+    /// <summary>Presses count in the lower half of the picture, and in the upper one where that has lanes.</summary>
     public virtual bool IsPressLine(float y) => y <= 0 || upperLanes is not null;
 
     // A press may have been for a button, for the pause panel over a lesson, or gone into a picture that stood still.
@@ -197,7 +197,7 @@ public partial class GameController
     /// <summary>The note is there to be pressed; all others play themselves.</summary>
     public virtual bool IsForTouch(BoxBase box) => !box.isOpponent;
 
-    /// <summary>A press that met no note takes a lucky item, or is a wrong one.</summary>
+    /// <summary>Every press takes a lucky item that lies there; else one that met no note is a wrong one.</summary>
     public virtual void HandleEmptyTouch(Vector2 worldPoint, List<SceneObject> notes)
     {
         if (!IsPressLine(worldPoint.Y))

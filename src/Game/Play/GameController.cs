@@ -41,7 +41,7 @@ public partial class GameController : SceneController
     /// <summary>The play that runs now; null outside a play scene.</summary>
     public static GameController? THIS => Current.Value;
 
-    /// <summary>While set, nothing takes health.</summary>
+    /// <summary>While set, misses and the stage take no health; the opponent's notes still do.</summary>
     public static bool notDie
     {
         get => Undying.Value;

@@ -4,8 +4,8 @@ namespace Bopster;
 public readonly record struct PlayerHealthChange(int minHealth, int maxHealth, DoTrigger animationTrigger);
 
 /// <summary>
-/// A second health that a stage may bring. Only the stage's own events change it, and only its triggers show it; when it
-/// runs out, the play is lost as with the first one.
+/// A second health that a stage may bring. Only the stage's own events change it, a revival or a new start fills it, and
+/// only its triggers show it; when it runs out, the play is lost as with the first one.
 /// </summary>
 public sealed class PlayerHealth2 : Component
 {

@@ -3,7 +3,7 @@ namespace Bopster;
 /// <summary>The developer's console over whatever the game shows. It exists only where it was asked for.</summary>
 public static class ConsolePanel
 {
-    /// <summary>Above everything, the loading overlays too.</summary>
+    /// <summary>Above the loading overlays too; only the house cards are higher.</summary>
     private const int Order = 20000;
 
     /// <summary>Adds the console to a running game; it stays through all scenes.</summary>

@@ -24,17 +24,17 @@ internal static class DressingRoom
 
     private static readonly Kind[] Kinds =
     [
-        new("PIP", "", "chars", 1.35f, -200, [new(LoadoutStore.DEFAULT_CHARACTER, "Pip", "One yellow coat, two sizes too big, and one wish", "singers/pip/icon"), .. Others]),
-        new("RIVAL", "OP-", "chars", 1.35f, -200,
+        new("PIP", LookKeys.Singer, "chars", 1.35f, -200, [new(LoadoutStore.DEFAULT_CHARACTER, "Pip", "One yellow coat, two sizes too big, and one wish", "singers/pip/icon"), .. Others]),
+        new("RIVAL", LookKeys.Opponent, "chars", 1.35f, -200,
         [
             new(SingerIds.DefaultOpponent, "As the song goes", "Everybody sings their own songs", "menus/icon-story"),
             .. Others.Select(static singer => singer with { Words = ForOneSong }),
         ]),
-        new("FRIEND", "GF-", "chars", 1.35f, -200, [new(SingerIds.DefaultCompanion, "As the song goes", "Juno, unless she is singing herself", "menus/icon-story"), .. Others]),
+        new("FRIEND", LookKeys.Companion, "chars", 1.35f, -200, [new(SingerIds.DefaultCompanion, "As the song goes", "Juno, unless she is singing herself", "menus/icon-story"), .. Others]),
 
         // A stage is 19 units wide; so it fits into its frame.
-        new("STAGE", "MAP-", "maps", 0.34f, 0, []),
-        new("NOTES", "NOTE-", "notes", 1, -110,
+        new("STAGE", LookKeys.Stage, "maps", 0.34f, 0, []),
+        new("NOTES", LookKeys.Notes, "notes", 1, -110,
         [
             new(SingerIds.DefaultNotes, "Lanterns", "Little glass lanterns from the night market", "notes/lanterns/note-0"),
             new("paper", "Paper", "Folded by Juno, between two bars", "notes/paper/note-0"),

@@ -56,11 +56,11 @@ public sealed class EventData
     {
         string picker = reward.rewardType switch
         {
-            RewardType.GirlFriend => "GF-",
-            RewardType.OpponentCharacter => "OP-",
-            RewardType.ArrowTheme => "NOTE-",
-            _ => "",
+            RewardType.GirlFriend => LookKeys.Companion,
+            RewardType.OpponentCharacter => LookKeys.Opponent,
+            RewardType.ArrowTheme => LookKeys.Notes,
+            _ => LookKeys.Singer,
         };
-        Prefs.SetInt($"{picker}UnlockCharacter{reward.rewardId}", 1);
+        Prefs.SetInt(LookKeys.Unlocked(picker, reward.rewardId), 1);
     }
 }

@@ -44,7 +44,7 @@ public sealed partial class GameStatic : Component
 
     public GameScreen currentScreen;
 
-    /// <summary>The free-play list of the scene.</summary>
+    /// <summary>The song list of the scene, whatever its mode.</summary>
     public ISongList? listSongController;
 
     /// <summary>The one of the scene now running.</summary>

@@ -99,7 +99,7 @@ public sealed partial class LevelController : Component
 
     public bool IsStoryMode() => gameMode is GameMode.StoryMode or GameMode.StoryModeNoteUp;
 
-    /// <summary>No event is being played.</summary>
+    /// <summary>No event is being played, and no mode keeps its records apart.</summary>
     public bool IsDefaultEventID() => eventId is "" or "note-up";
 
     /// <summary>

@@ -6,7 +6,7 @@ namespace Bopster;
 /// </summary>
 public sealed record PlayMode
 {
-    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: as many misses may come before the first hit as on easy.</summary>
+    /// <summary>Ball, slingshot and rising notes are learned in the middle of a song: on a usual stage as many misses may come before the first hit as on easy.</summary>
     private const int LongBreath = 2;
 
     /// <summary>One row for each way to play.</summary>

@@ -19,7 +19,7 @@ public sealed class AllModLoader : Component
     /// <summary>The stages in the order of their times.</summary>
     public List<TimingMap> listMapId = [];
 
-    /// <summary>How many stages stay loaded, the one that is shown included.</summary>
+    /// <summary>How many stages are loaded ahead, the one that is shown included.</summary>
     public int mapPoolSize = 5;
     public bool isLoadMapDone;
     public int currentMapIndex;

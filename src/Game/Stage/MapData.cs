@@ -33,7 +33,7 @@ public sealed partial class MapData : Component
     public Template? shortNote;
     public Template? longNote;
 
-    /// <summary>Shown where a lane is touched.</summary>
+    /// <summary>Shown where a note is hit, unless the note brings its own.</summary>
     public Template? tapEffect;
 
     /// <summary>Played with the start animations.</summary>
@@ -60,7 +60,7 @@ public sealed partial class MapData : Component
     /// <summary>Health lost when the opponent hits a note, before the difficulty's ratio; 0 or less takes none.</summary>
     public float enemyDamage;
 
-    /// <summary>Health lost for a press on an empty lane when the difficulty doesn't say.</summary>
+    /// <summary>Health lost for a press on an empty lane when the difficulty says 0.</summary>
     public int hpReduceWhenPressWrong = 1;
 
     /// <summary>Below 1 the common maximum counts.</summary>

@@ -3,7 +3,7 @@ namespace Bopster;
 /// <summary>What a stage demands at each difficulty. -1 means that the stage doesn't say.</summary>
 public sealed class MapDataConfig
 {
-    /// <summary>Factor of <see cref="MapData.enemyDamage"/>.</summary>
+    /// <summary>Factor of <see cref="MapData.enemyDamage"/>, and of what the stage's clips take.</summary>
     public float bfDamageReceivedRatioEasy;
     public float bfDamageReceivedRatioNormal = 1;
     public float bfDamageReceivedRatioHard = 1;
@@ -13,7 +13,7 @@ public sealed class MapDataConfig
     public float minTimeBetweenTwoNoteNormal = -1;
     public float minTimeBetweenTwoNoteHard = -1;
 
-    /// <summary>The same for notes with the same tag.</summary>
+    /// <summary>The same for notes with the same tag, counted from the start of the one before.</summary>
     public float minTimeBetweenTwoSpecialNoteEasy = -1;
     public float minTimeBetweenTwoSpecialNoteNormal = -1;
     public float minTimeBetweenTwoSpecialNoteHard = -1;

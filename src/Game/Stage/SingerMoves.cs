@@ -9,7 +9,7 @@ internal static class SingerMoves
     /// <summary>The child of the singer that is squashed and stretched; its foot is the joint.</summary>
     public const string Pose = "pose";
 
-    /// <summary>The state of a singer who has won; notes and beats don't end it.</summary>
+    /// <summary>The state of a singer who has won; beats don't end it, only a note does.</summary>
     public const string Cheer = "cheer";
 
     /// <summary>The state of a singer who is out of breath; it ends with the next beat or note.</summary>

@@ -49,7 +49,7 @@ public static class GameSettings
     /// <summary>The opponent's notes are shown only this long after the player's last.</summary>
     public static float OPPONENT_NOTE_MIN_GAP = 0.5f;
 
-    /// <summary>The first lesson sets it to 0 when it starts and to 1 when a hit has ended one of its stops.</summary>
+    /// <summary>The first lesson sets it to 0 when it starts and to 1 at the player's first hit.</summary>
     public static int SHOW_OPPONENT_NOTES_IN_TUTORIAL = 1;
 
     /// <summary>Least time between two turns of the camera from singer to singer.</summary>
@@ -59,7 +59,7 @@ public static class GameSettings
     public static float BATTLE_FOCUS_MIN_INTERVAL = 0.5f;
     public static float BATTLE_FOCUS_MIN_DISTANCE = 0.5f;
 
-    /// <summary>After so many beats without a turn the camera looks at the other singer.</summary>
+    /// <summary>After so many beats without a turn or a hit the camera looks at the other singer.</summary>
     public static int FOCUS_SWITCH_BEATS = 4;
 
     /// <summary>In songs made from the player's own music the singers take turns after so many beats.</summary>
@@ -72,7 +72,7 @@ public static class GameSettings
     public static int BASE_MAX_HEALTH = 30;
     public static int HEALTH_GAIN_FACTOR = 1;
 
-    /// <summary>Health lost by a missed note, and by a press that meets none.</summary>
+    /// <summary>Health lost by a missed note, and by a press that meets none, where the difficulty doesn't say.</summary>
     public static int MISS_DAMAGE = 2;
 
     /// <summary>Revivals in one song.</summary>
@@ -86,7 +86,7 @@ public static class GameSettings
 
     public static float REVIVAL_REWIND_SECONDS = 2;
 
-    /// <summary>After a revival no health is lost for so long.</summary>
+    /// <summary>After a revival misses cost no health for so long.</summary>
     public static float REVIVAL_GRACE_SECONDS = 3;
 
     /// <summary>0 lets the revival screen start a card by itself; anything else asks first.</summary>
@@ -135,7 +135,7 @@ public static class GameSettings
     /// <summary>At 1 the network is checked before a song starts.</summary>
     public static int CheckNetworkOnPlay;
 
-    /// <summary>Starts the second advertising network in its test mode.</summary>
+    /// <summary>Starts the second advertising network in its test mode, and counts cards for songs without showing any.</summary>
     public static bool IsTestMode;
 
     // Unlocks and progression

@@ -45,10 +45,10 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
     public const string DEFAULT_CHARACTER = SingerIds.DefaultPlayer;
     public const string DEFAULT_NOTE = SingerIds.DefaultNotes;
 
-    internal const string MapKey = "MAP-InUseCharacter";
-    private const string OpponentKey = "OP-InUseCharacter";
-
     public const string StoryWeekKey = "current-week-unlock";
+
+    private static readonly string MapKey = LookKeys.InUse(LookKeys.Stage);
+    private static readonly string OpponentKey = LookKeys.InUse(LookKeys.Opponent);
 
     private static readonly PerRun<string> Prefix = new(static () => "");
 
@@ -66,13 +66,13 @@ public sealed class LoadoutStore : PrefsStoreBase, ILoadoutStore
 
     public string GetInUseMap() => Get(MapKey, DEFAULT_MAP);
 
-    public string GetInUseNote() => Get("NOTE-InUseCharacter", DEFAULT_NOTE);
+    public string GetInUseNote() => Get(LookKeys.InUse(LookKeys.Notes), DEFAULT_NOTE);
 
-    public string GetInUseCharacter() => Get("InUseCharacter", DEFAULT_CHARACTER);
+    public string GetInUseCharacter() => Get(LookKeys.InUse(LookKeys.Singer), DEFAULT_CHARACTER);
 
     public string GetInUseOpponent() => Get(OpponentKey, DEFAULT_OPPONENT);
 
-    public string GetInUseGirlFriend() => Get("GF-InUseCharacter", DEFAULT_GIRL_FRIEND);
+    public string GetInUseGirlFriend() => Get(LookKeys.InUse(LookKeys.Companion), DEFAULT_GIRL_FRIEND);
 
     public int GetStoryWeekUnlock() => ReadWeek(MakeKeyForStoryWeekUnlock());
 

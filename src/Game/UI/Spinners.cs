@@ -8,6 +8,7 @@ public sealed class RotationLoop : Component
 
     protected override void Start() => Transform.TurnBy(360, timePerLoop).With(Ease.Linear).Repeat();
 }
+
 /// <summary>Swings its object like a lantern in the wind.</summary>
 public sealed class Swing : Component
 {

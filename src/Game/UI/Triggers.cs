@@ -7,6 +7,7 @@ public class DoTrigger : Component
     {
     }
 }
+
 /// <summary>Runs lists of actions when it is set off and along its own life.</summary>
 public sealed class LogicTrigger : DoTrigger
 {

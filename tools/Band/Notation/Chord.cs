@@ -71,8 +71,8 @@ internal sealed class Chord
 
     /// <summary>
     /// The whole chord, laid into the octave above <paramref name="low"/>, so that tones which two chords share stay where
-    /// they are. A root that would rub against its neighbour by a semitone is left to the bass, and the upper one of two other
-    /// such neighbours goes down an octave, as a pianist would do.
+    /// they are. A root that would rub against its neighbour by a semitone, or is one of five tones, is left to the bass, and the
+    /// upper one of two other such neighbours goes down an octave, as a pianist would do.
     /// </summary>
     public IEnumerable<int> Voicing(int low)
     {

@@ -29,7 +29,7 @@ internal sealed class Song
     /// <summary>The end of the last bar; the sound may ring on a little.</summary>
     public required double Length { get; init; }
 
-    /// <summary>The start of every bar, for pictures and for the game's camera.</summary>
+    /// <summary>The start of every bar, for pictures, and for the moments of a stage.</summary>
     public required IReadOnlyList<Bar> Bars { get; init; }
 
     /// <summary>Every beat, with the tempo up to the next one.</summary>

@@ -3,7 +3,7 @@ using Band.Notation;
 namespace Band.Sound;
 
 /// <summary>
-/// Drums and small percussion. Each strength is struck a few times in advance, never twice quite alike, and those strokes
+/// Drums and small percussion. Each strength is struck a few times, never twice quite alike, and those strokes
 /// are then laid in wherever the score wants one.
 /// </summary>
 internal sealed class Drum : IInstrument

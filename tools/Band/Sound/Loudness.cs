@@ -8,7 +8,7 @@ internal static class Loudness
     /// <summary>Samples whose energy is summed up before anything else is done with it.</summary>
     public const int Block = 16;
 
-    /// <summary>A reading spans 0.4 seconds, and there is one every 0.1 seconds; both counted in blocks.</summary>
+    /// <summary>There is a reading every 0.1 seconds, counted in blocks, and each spans four times as much.</summary>
     private const int Hop = Stereo.Rate / 10 / Block, Hops = 4;
 
     /// <summary>The loudness of the whole, in LUFS.</summary>

@@ -1,7 +1,7 @@
 namespace Band.Sound;
 
 /// <summary>How a sound stands in a band, so that a song only says what should differ.</summary>
-/// <param name="Level">Decibels below a singer; the mixer measures every track and brings it here.</param>
+/// <param name="Level">Decibels against a singer, below 0 for what is softer; the mixer measures every track and brings it here.</param>
 /// <param name="Side">
 /// From -1 on the left to 1 on the right. Cymbals and hand percussion stand around the middle, which belongs to kick, snare, bass
 /// and voices.

@@ -40,7 +40,7 @@ internal sealed class Throat
     /// <summary>The mean level of the noise that the folds let through, and how loud the air of an h or a p is against a full voice.</summary>
     private const double BlownLevel = 0.42, OpenBreath = 0.18;
 
-    /// <summary>What is above 10 kHz comes past the throat's resonances, and is never lifted further than this.</summary>
+    /// <summary>The sparkle around here comes past the throat's resonances, and is never lifted further than this.</summary>
     private const double AirHertz = 7500, MostAir = 1.2;
 
     /// <summary>No voice reaches down here, only the thump of its consonants.</summary>

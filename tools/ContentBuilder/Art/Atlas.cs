@@ -5,7 +5,7 @@ internal static class Atlas
 {
     public const int PageSide = 2048;
 
-    /// <summary>Pixels around every sprite that repeat its edge.</summary>
+    /// <summary>Pixels around every sprite in which its picture goes on, or repeats its edge.</summary>
     public const int Border = 2;
 
     // The game also draws copies of half, a quarter and an eighth the size. On this grid none of them mixes two sprites.

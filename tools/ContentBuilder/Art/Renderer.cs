@@ -12,7 +12,7 @@ internal static class Renderer
     /// <summary>Texture pixels for each design pixel at full density: a view of 1070 design pixels fills 2560.</summary>
     public const double FullScale = 2.4;
 
-    // Two tiles and their borders fit beside each other in a texture page.
+    // Nearly half the side of a texture page: most tiles are a little smaller, and then two of them fit beside each other.
     private const int TileSide = 1016;
 
     // Tiles are drawn so much larger, a hundredth of a pixel, that no gap can open between them where places are rounded.

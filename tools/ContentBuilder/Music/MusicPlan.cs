@@ -4,7 +4,7 @@ using Band.Sound;
 namespace ContentBuilder.Music;
 
 /// <summary>
-/// The work of the music room: every song becomes its sound files and its three charts, every recipe in the folder of sounds
+/// The work of the music room: every song becomes its sound files and its charts, every recipe in the folder of sounds
 /// an effect or a piece of menu music. Every singer also lends a long note for each lane, voice-SINGER-LANE, from which the game can let
 /// any singer sing any tune.
 /// </summary>

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Bopster;
 
 /// <summary>
-/// Reads the data files of stages, singers and note skins into their records. A member that is missing, misspelt or of
+/// Reads the game's data files into their records. A member that is missing, misspelt or of
 /// the wrong kind is an error line that names the file and the member; the file then counts as missing.
 /// </summary>
 internal static class DataFile

@@ -8,7 +8,7 @@ public class ZorvGameResult : Component
     private const float LineSeconds = 1;
     private const int ScoreLine = 1;
 
-    /// <summary>Better than this share of players, and it is worth a line.</summary>
+    /// <summary>A place among the best so many percent of players is worth a line.</summary>
     private const int WorstShownPercent = 90;
 
     public ResultTable? txtResult;

@@ -1,6 +1,6 @@
 namespace Bopster;
 
-/// <summary>Where nothing can be lost, health counts all the same, but is not shown.</summary>
+/// <summary>Where nothing can be lost, no health is shown.</summary>
 public sealed class CharacterTestHealthBar : HealthBar
 {
     public override void UpdateBar()

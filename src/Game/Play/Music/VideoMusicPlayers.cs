@@ -175,6 +175,7 @@ public sealed class YoutubeVideoPlayer : MusicPlayer
         }
     }
 }
+
 /// <summary>Starts and pauses a stage's film together with the song's own tracks.</summary>
 public sealed class MusicVideoPlayer : MusicPlayer
 {

@@ -31,7 +31,7 @@ internal sealed record StageData
 
     public int MaxHealth { get; init; }
 
-    /// <summary>Health that each note of the opponent takes.</summary>
+    /// <summary>Health that each note of the opponent takes; on easy none.</summary>
     public float OpponentDamage { get; init; } = 0.25f;
 
     /// <summary>The opponent's notes never take health below this.</summary>
@@ -136,7 +136,10 @@ internal enum NoteMoment
     Missed,
 }
 
-/// <summary>What a stage does when a note with a tag comes, is hit or is missed. It takes the place of the health that this costs or gives.</summary>
+/// <summary>
+/// What a stage does when a note with a tag comes, is hit or is missed. It takes the place of the health that a hit gives, and
+/// of all that a miss costs.
+/// </summary>
 internal sealed record ReactionData
 {
     public required NoteMoment When { get; init; }
