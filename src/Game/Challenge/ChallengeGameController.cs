@@ -141,15 +141,15 @@ public sealed partial class ChallengeGameController : GameController, IActivityH
             lyric.Transform.LocalY -= LyricDrop * Math.Max(0, conditions - 2);
         }
 
-        // They stay there when the camera turns.
-        var place = view.AddChild("beside the slate");
-        place.Add<WindowPose>(static pose => (pose.UprightPosition, pose.WidePosition) = (new(1.82f, 0), new(-2.1f, 0)));
-        foreach (var (name, y) in new[] { ("candles", 0), ("counter", 3.05f) })
+        // They stay there when the camera turns. The longest lyric would cover a counter below the middle of the candles.
+        foreach (var (name, upright, wide, y) in new[] { ("candles", 1.82f, -2.1f, 0), ("counter", 2.42f, -2.7f, 3.05f) })
         {
             if (view.Find(name) is { } sign)
             {
+                var place = view.AddChild(name + " beside the slate");
+                place.Add<WindowPose>(pose => (pose.UprightPosition, pose.WidePosition) = (new(upright, y), new(wide, y)));
                 sign.SetParent(place, keepWorld: false);
-                sign.Transform.LocalPosition = new(0, y, 0);
+                sign.Transform.LocalPosition = default;
                 sign.Add<ParallaxBackground>(static layer => layer.parallaxEffectMultiplier = -1);
             }
         }
