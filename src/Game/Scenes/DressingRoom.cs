@@ -11,6 +11,9 @@ internal static class DressingRoom
     /// <summary>Above everything that is previewed.</summary>
     private const int FrameOrder = 1200;
 
+    /// <summary>So many cards are seen whole in an upright window.</summary>
+    private const int WholeCards = 5;
+
     private const string ForOneSong = "For the next song that you sing";
 
     private static readonly Item[] Others =
@@ -253,26 +256,26 @@ internal static class DressingRoom
         }
 
         // A look of an event can't be won while there is none.
-        foreach (var item in items.Where(static i => !i.IsOfEvent || LevelController.ins!.Event is not null))
+        Item[] shown = [.. items.Where(static i => !i.IsOfEvent || LevelController.ins!.Event is not null)];
+        foreach (var item in shown)
         {
-            BuildCell<CharacterSelectCell>(item).SetParent(picker.tParentIcon, keepWorld: false);
+            BuildCell<CharacterSelectCell>(item, shown.Length > WholeCards).SetParent(picker.tParentIcon, keepWorld: false);
         }
     }
 
     // A stage has its singer and its song on the label, and so more to read.
-    private static SceneObject BuildCell<T>(Item? item)
+    private static SceneObject BuildCell<T>(Item? item, bool isInLongRow = false)
         where T : CharacterSelectCell, new()
     {
         T cell = new();
         bool isStage = item is null;
 
-        // An upright window cuts through the sixth card, and so one sees that the row goes on.
-        float width = isStage ? 136 : 104;
+        // In a long row they are so narrow that an upright window cuts through one, and so one sees that the row goes on.
+        var (width, size) = isStage ? (136, 58) : isInLongRow ? (104, 80) : (116, 88);
         var button = MenuParts.Click(Ui.Button(null, "menus/card", clicked: cell.OnClick, name: item?.Id ?? "Stage")).Place(Anchor.Left, 0, 0, width, 166);
         var glow = Ui.Image(button, "menus/glow", "Selected").Place(Anchor.Center, 0, 10, 180, 190);
         glow.IsTouchable = false;
         cell.gSelect = glow.Object;
-        float size = isStage ? 58 : 80;
         cell.image = Ui.Image(button, item?.Icon ?? "menus/icon-story", "Icon").Place(Anchor.Top, 0, isStage ? -12 : -18, size, size);
         cell.image.KeepsAspect = true;
         var label = Ui.Text(button, item?.Name ?? "", isStage ? 17 : 20, Palette.Ink, "Label").Place(Anchor.Bottom, 0, 20, width - (isStage ? 38 : 32), isStage ? 72 : 42);
